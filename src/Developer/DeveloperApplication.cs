@@ -5,7 +5,7 @@ using Kelthorn.Services;
 
 namespace Kelthorn.Developer;
 
-/// <summary>Runs the game together with the developer tools. Without this class, none of them are created.</summary>
+/// <summary>Runs the game with the developer tools, which aren't created otherwise.</summary>
 public sealed class DeveloperApplication(IApplication game) : IApplication
 {
     public bool IsFirstPageShown => game.IsFirstPageShown;

@@ -5,10 +5,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Developer;
 
-/// <summary>
-/// Simulates an ad network, so that everything related to adverts can be tested without one. Use <see cref="AdErrors"/> to simulate
-/// failures.
-/// </summary>
+/// <summary>Simulated ad network for testing adverts without a real one. Use <see cref="AdErrors"/> to simulate failures.</summary>
 public sealed class AdsStubIntegration : Script, IAdsMediation
 {
     private const float InitializationDuration = 1;

@@ -29,7 +29,7 @@ internal sealed class AdsStubUnit(Component host, AdvertisementStub advert, IAdM
 
     /// <summary>Shows the loaded advert. Another one must be loaded afterwards, even if this one fails to show.</summary>
     /// <param name="placement">The place in the game that shows the advert.</param>
-    /// <returns>False if no advert is loaded or one is already being shown.</returns>
+    /// <returns>False if no advert is loaded or one is already showing.</returns>
     public bool Show(AdPlacement placement)
     {
         if (!IsLoaded || IsShowing) return false;

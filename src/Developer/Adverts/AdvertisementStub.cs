@@ -7,19 +7,17 @@ using SkiaSharp;
 
 namespace Kelthorn.Developer;
 
-/// <summary>
-/// Simulated advert: a dark card with a countdown in front of everything else. The player can skip the countdown and then close the card.
-/// </summary>
+/// <summary>Simulated full-screen advert with a countdown. The player can skip the countdown and then close the advert.</summary>
 internal sealed class AdvertisementStub : UIScript
 {
-    /// <summary>Sorting order. Only the developer console is in front of the advert.</summary>
+    /// <summary>Canvas sorting order. Only the developer console is in front of the advert.</summary>
     private const int Order = 109;
 
     private const float CountdownSeconds = 3, Width = 900, Height = 460, ButtonWidth = 300, ButtonHeight = 96;
 
     private readonly FocusScope focusScope = new();
     private readonly Parts parts;
-    /// <summary>Called when the advert is closed, with whether it was watched to the end.</summary>
+    /// <summary>Called when the advert is closed. Receives true if it was watched to the end.</summary>
     private Action<bool>? onClosed;
     private bool isWatched;
 
@@ -30,7 +28,7 @@ internal sealed class AdvertisementStub : UIScript
         parts.Back.Clicked = OnButtonPressed;
     }
 
-    /// <summary>Creates the advert, which is hidden at first and persists across scenes.</summary>
+    /// <summary>Creates a hidden advert that persists across scenes.</summary>
     public static AdvertisementStub Create()
     {
         var canvas = Canvas.Create(nameof(AdvertisementStub), order: Order);
@@ -65,7 +63,7 @@ internal sealed class AdvertisementStub : UIScript
     }
 
     /// <summary>Shows the advert and starts the countdown.</summary>
-    /// <param name="onClosed">Called when the advert is closed, with whether it was watched to the end.</param>
+    /// <param name="onClosed">Called when the advert is closed. Receives true if it was watched to the end.</param>
     public void Show(Action<bool> onClosed)
     {
         this.onClosed = onClosed;

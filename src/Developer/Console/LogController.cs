@@ -25,8 +25,8 @@ public sealed class LogController : UIScript
 
     /// <summary>Creates an empty output view.</summary>
     /// <param name="make">Factory for the controls.</param>
-    /// <param name="parent">Element that the view fills.</param>
-    /// <param name="border">Line below the output. It is only visible while newer messages are scrolled out of view.</param>
+    /// <param name="parent">Element for the view to fill.</param>
+    /// <param name="border">Line below the output, shown while newer messages are scrolled out of view.</param>
     public static LogController Build(PaperControls make, RectTransform parent, RectTransform border)
     {
         var scrollView = ScrollView.Create(parent, "Log");

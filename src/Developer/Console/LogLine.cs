@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Developer;
 
-/// <summary>One message in the output of the developer console. Long messages are wrapped.</summary>
+/// <summary>A message in the developer console's output. Long messages wrap.</summary>
 public sealed class LogLine(Label text) : UIScript, IPoolable
 {
     public void Show(string line, SKColor color)

@@ -9,13 +9,13 @@ using SkiaSharp;
 namespace Kelthorn.Developer;
 
 /// <summary>
-/// Developer console. The key to the left of 1 opens and closes it, and Escape closes it if the text field is empty. A line consists of a
-/// command from <see cref="TerminalCommands"/> and its arguments. Tab completes a command, and Up and Down browse the history.
+/// Developer console, toggled with the key to the left of 1. Each line is a command from <see cref="TerminalCommands"/>, followed by its
+/// arguments. Tab completes a command, Up and Down browse the history, and Escape closes the console if the text field is empty.
 /// </summary>
 [StepOrder(-1002)]                                          // handles its key before all other components
 public sealed class Terminal : SingleUIScript<Terminal>
 {
-    /// <summary>Sorting order. The console is in front of everything else, including the loading page.</summary>
+    /// <summary>Canvas sorting order. The console is in front of everything else, including the loading page.</summary>
     private const int Order = 110;
 
     private const float Height = 360, FieldHeight = 52, Margin = 12, TextSize = 26;
@@ -41,7 +41,7 @@ public sealed class Terminal : SingleUIScript<Terminal>
     {
         (this.panel, this.field, this.log, Options) = (panel, field, log, options);
         field.Submitted += Submit;
-        field.Accepts = (_, _, _) => !Stage.Input.IsHeld(KeyCode.Backquote); // the key that opens the console doesn't type anything
+        field.Accepts = (_, _, _) => !Stage.Input.IsHeld(KeyCode.Backquote); // ignore the key that opens the console
         field.Object.Add(new LineKeys(this));
         panel.Object.Add(new UIOnHardBack { Clicked = Toggle });
     }
@@ -50,7 +50,7 @@ public sealed class Terminal : SingleUIScript<Terminal>
 
     public OptionsPanel Options { get; }
 
-    /// <summary>Creates the console, which is closed at first and persists across scenes.</summary>
+    /// <summary>Creates a closed console that persists across scenes.</summary>
     public static Terminal Create()
     {
         var canvas = Canvas.Create(nameof(Terminal), order: Order);
@@ -108,8 +108,10 @@ public sealed class Terminal : SingleUIScript<Terminal>
         historyIndex = 0;
     }
 
-    /// <summary>Completes the name of a command as far as it is unambiguous. If several commands match, prints their names.</summary>
-    /// <param name="prefix">The beginning of the name.</param>
+    /// <summary>
+    /// Completes the command in the text field as far as it is unambiguous. Prints the matching commands if there are several.
+    /// </summary>
+    /// <param name="prefix">Beginning of the command.</param>
     public void fFindCmd(string prefix)
     {
         prefix = prefix.ToLowerInvariant();
@@ -156,16 +158,14 @@ public sealed class Terminal : SingleUIScript<Terminal>
         if (Stage.Input.WentDown(KeyCode.Backquote)) Toggle();
     }
 
-    /// <summary>
-    /// Returns the keyboard focus to the text field if it was lost without any input, for example because a popup opened.
-    /// </summary>
+    /// <summary>Returns the keyboard focus to the text field if the player didn't move it, for example because a popup opened.</summary>
     protected override void OnLateFrame()
     {
         if (IsOpen && hadFocus && !field.IsSelected && !Stage.Input.AnythingPressed) field.Select();
         hadFocus = field.IsSelected;
     }
 
-    /// <summary>Shows or hides the console and the options. While they are hidden, they aren't updated and receive no input.</summary>
+    /// <summary>Shows or hides the console and the options panel. While hidden, they aren't updated and receive no input.</summary>
     private static void SetActive(RectTransform panel, OptionsPanel options, bool on)
     {
         panel.Object.SetActive(on);
@@ -179,7 +179,7 @@ public sealed class Terminal : SingleUIScript<Terminal>
         return names[0][..length];
     }
 
-    /// <summary>Runs the typed line. The text field is cleared first, so that it stays usable even if the command fails.</summary>
+    /// <summary>Runs the typed line. Clears the text field and selects it again first, in case the command throws an exception.</summary>
     private void Submit(string line)
     {
         if (!IsOpen) return;
@@ -216,7 +216,7 @@ public sealed class Terminal : SingleUIScript<Terminal>
         }
     }
 
-    /// <summary>Handles Tab, Up and Down, which have a special meaning in the console's text field.</summary>
+    /// <summary>Handles command completion (Tab) and the history (Up and Down) in the console's text field.</summary>
     private sealed class LineKeys(Terminal terminal) : Component, ISelectionUpdate
     {
         public bool OnUpdateSelected()

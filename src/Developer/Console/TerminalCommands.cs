@@ -12,8 +12,8 @@ using Morvek.Common;
 namespace Kelthorn.Developer;
 
 /// <summary>
-/// Commands of the developer console. Each public method is a command with the same name. It receives the arguments in lower case. If they
-/// are invalid, it returns a text with the expected arguments, otherwise null.
+/// Commands of the developer console. Each public method is a command with the same name. It receives the arguments in lower case and
+/// returns null, or a usage hint if they are invalid.
 /// </summary>
 public sealed class TerminalCommands(Terminal terminal)
 {
@@ -28,7 +28,7 @@ public sealed class TerminalCommands(Terminal terminal)
     public string? test_boss(List<string> words) => ParseEnum<World>(words, DebugBattles.StartBoss, DebugBattles.HasBoss);
 
     /// <summary>
-    /// Starts a test round with the arrows and obstacles of a world. The options then include settings for the arrows' flight.
+    /// Starts a test round with a world's arrows and obstacles. The options panel then also has settings for how arrows fly.
     /// </summary>
     public string? test_obst(List<string> words) => ParseEnum<World>(words, DebugBattles.StartObstacles);
 
@@ -64,7 +64,7 @@ public sealed class TerminalCommands(Terminal terminal)
 
     public string? cursor(List<string> words) => ParseOnOff(words, static on => Stage.Current.Platform.IsPointerVisible = on);
 
-    /// <summary>Deletes the player's progress and restarts the game as if for a new player.</summary>
+    /// <summary>Deletes the player's progress and restarts the game as for a new player.</summary>
     public string? reset_profile(List<string> _) => Run(static () =>
     {
         ProfileManager.ResetProfile();
@@ -72,7 +72,7 @@ public sealed class TerminalCommands(Terminal terminal)
         SceneLoader.ReloadStart();
     });
 
-    /// <summary>Ends the current round with a victory for the player's archer.</summary>
+    /// <summary>Ends the current round with a win for the player.</summary>
     public string? win(List<string> _) => Run(static () =>
     {
         if (RoundController.Exists && RoundController.I is { IsRunning: true } round)
@@ -86,14 +86,14 @@ public sealed class TerminalCommands(Terminal terminal)
     });
 
     /// <summary>
-    /// Sends a test message to the other player's game, which logs and drops it. The argument "on" makes it a reliable message.
+    /// Sends a test message to the opponent's game, which logs and drops it. Pass "on" for a reliable message, "off" for an unreliable one.
     /// </summary>
     public string? net_send(List<string> words) => ParseOnOff(words, reliable => Send(reliable, 5));
 
     /// <summary>Sends three test messages in a row. Otherwise works like <see cref="net_send"/>.</summary>
     public string? net_combine(List<string> words) => ParseOnOff(words, reliable => Send(reliable, 3, 5, 4));
 
-    /// <summary>Sets the type of gamepad 0 or 1.</summary>
+    /// <summary>Changes the type of a gamepad. Takes its index, which is 0 or 1, and a <see cref="GamepadType"/>.</summary>
     public string? setgamepad(List<string> words)
     {
         string? problem = ParseInt(words, static _ => { }, static slot => slot is 0 or 1);
@@ -120,15 +120,15 @@ public sealed class TerminalCommands(Terminal terminal)
     private static string? ParseOnOff(List<string> words, Action<bool> action) =>
         words is ["on" or "off", ..] ? Run(() => action(words[0] == "on")) : "[on|off]";
 
-    /// <summary>Runs an action with a value of an enumeration, which can be given by name or number.</summary>
+    /// <summary>Runs an action with an enumeration value that was typed as a name or a number.</summary>
     private static string? ParseEnum<T>(List<string> words, Action<T> action, Func<T, bool>? isKnown = null) where T : struct, Enum =>
         words is [var word, ..] && EnumExt.TryParse<T>(word, ignoreCase: true, out var value) && Enum.IsDefined(value) && isKnown?.Invoke(value) != false
             ? Run(() => action(value))
             : "[type]";
 
     /// <summary>
-    /// Sends test messages with random contents. They take no numbers from the battle's message sequence. The other game drops them and
-    /// would otherwise wait for the missing numbers forever.
+    /// Sends test messages with random content. They don't use up any message numbers of the battle, because the opponent's game drops them
+    /// and would wait forever for the missing numbers.
     /// </summary>
     /// <param name="reliable">Whether to send them as reliable messages.</param>
     /// <param name="lengths">Number of bytes in each message.</param>

@@ -15,8 +15,8 @@ using Morvek.Common;
 namespace Kelthorn.Developer;
 
 /// <summary>
-/// Options that change the player's progress, the clock and the adverts. Every public member with a <see cref="DisplayAttribute"/> appears
-/// in the <see cref="OptionsPanel"/>.
+/// Developer options for the player's progress, the clock and adverts. Every public member with a <see cref="DisplayAttribute"/> appears in
+/// the <see cref="OptionsPanel"/>.
 /// </summary>
 public sealed class DebugOptions : Script
 {
@@ -62,13 +62,13 @@ public sealed class DebugOptions : Script
     public int Rating { get => Profile.PointsELO; set => ProfileManager.SetEloPoints(value); }
 
     /// <summary>
-    /// Days by which the game's clock runs ahead, in addition to <see cref="HoursAhead"/>. Useful for testing gifts, seasons and quests.
-    /// Reset when the game is closed.
+    /// Days added to the game's clock, on top of <see cref="HoursAhead"/>. Useful for testing gifts, seasons and quests. Reset when the
+    /// game is closed.
     /// </summary>
     [Display(Name = "Days ahead", GroupName = Clock), Range(0, 1000)]
     public int DaysAhead { get => TimeManager.I.DebugOffset.Days; set => TimeManager.I.DebugOffset = new(value, HoursAhead, 0, 0); }
 
-    /// <summary>Hours by which the game's clock runs ahead, in addition to <see cref="DaysAhead"/>.</summary>
+    /// <summary>Hours added to the game's clock, on top of <see cref="DaysAhead"/>.</summary>
     [Display(Name = "Hours ahead", GroupName = Clock), Range(0, 24)]
     public int HoursAhead { get => TimeManager.I.DebugOffset.Hours; set => TimeManager.I.DebugOffset = new(DaysAhead, value, 0, 0); }
 
@@ -76,23 +76,23 @@ public sealed class DebugOptions : Script
     [Display(Name = "No load", GroupName = Adverts)]
     public bool FailsToLoad { get => AdErrors.SimulateRewardedLoadError; set => AdErrors.SimulateRewardedLoadError = value; }
 
-    /// <summary>Whether rewarded adverts fail when they are about to be shown.</summary>
+    /// <summary>Whether rewarded adverts fail to show, even if they have loaded.</summary>
     [Display(Name = "No show", GroupName = Adverts)]
     public bool FailsToShow { get => AdErrors.SimulateRewardedShowError; set => AdErrors.SimulateRewardedShowError = value; }
 
-    /// <summary>Minimum time that a rewarded advert takes to load, in seconds.</summary>
+    /// <summary>Minimum loading time of rewarded adverts, in seconds.</summary>
     [Display(Name = "Load delay", GroupName = Adverts), Range(0, 600)]
     public float LoadDelay { get => AdErrors.RewardedLoadDelay; set => AdErrors.RewardedLoadDelay = value; }
 
-    /// <summary>Whether interstitial adverts fail to load. These are the adverts that appear between pages.</summary>
+    /// <summary>Whether interstitial adverts, which appear between pages, fail to load.</summary>
     [Display(Name = "Unasked: no load", GroupName = Adverts)]
     public bool InterstitialFailsToLoad { get => AdErrors.SimulateInterstitialLoadError; set => AdErrors.SimulateInterstitialLoadError = value; }
 
-    /// <summary>Whether interstitial adverts fail when they are about to be shown.</summary>
+    /// <summary>Whether interstitial adverts fail to show, even if they have loaded.</summary>
     [Display(Name = "Unasked: no show", GroupName = Adverts)]
     public bool InterstitialFailsToShow { get => AdErrors.SimulateInterstitialShowError; set => AdErrors.SimulateInterstitialShowError = value; }
 
-    /// <summary>Minimum time that an interstitial advert takes to load, in seconds.</summary>
+    /// <summary>Minimum loading time of interstitial adverts, in seconds.</summary>
     [Display(Name = "Unasked: load delay", GroupName = Adverts), Range(0, 600)]
     public float InterstitialLoadDelay { get => AdErrors.InterstitialLoadDelay; set => AdErrors.InterstitialLoadDelay = value; }
 
@@ -108,7 +108,7 @@ public sealed class DebugOptions : Script
         SceneLoader.ReloadStart();
     }
 
-    /// <summary>Plays the film of the current season. Only works in the menus.</summary>
+    /// <summary>Plays the film that introduces the current season. Only works in the menus.</summary>
     [Display(Name = "Film now", GroupName = Progress)]
     public void PlayFilm()
     {
@@ -138,7 +138,7 @@ public sealed class DebugOptions : Script
         ProfileManager.AskForSave(withCloud: false);
     }
 
-    /// <summary>Replaces the player's offers with those of a new player.</summary>
+    /// <summary>Resets the player's offers and spending history to those of a new player.</summary>
     [Display(Name = "New offers", GroupName = Purse)]
     public void ResetSpendingProfile()
     {
@@ -161,7 +161,7 @@ public sealed class DebugOptions : Script
         Terminal.I.Options.ChangeOptionDisplayName(nameof(OpenRandomGifts), "Taken", duration: 2);
     }
 
-    /// <summary>Shows a system notification, even while the game is in the foreground.</summary>
+    /// <summary>Shows a test notification on the desktop, even while the game is in the foreground.</summary>
     [Display(Name = "Call now", GroupName = Clock)]
     public void CallNow()
     {
@@ -175,7 +175,7 @@ public sealed class DebugOptions : Script
         }
     }
 
-    /// <summary>Asks the player to rate the game, even if there is no page for ratings.</summary>
+    /// <summary>Asks the player to rate the game, even if no ratings page has been set up.</summary>
     [Display(Name = "Rating now", GroupName = Clock)]
     public void AskForRatingNow() => RatingPrompt.Instance.Ask();
 
@@ -192,7 +192,7 @@ public sealed class DebugOptions : Script
     }
 
     /// <summary>
-    /// Draws random items and logs how often each kind appears. All items of the selected <see cref="Rarity"/> are equally likely.
+    /// Draws random items of the selected <see cref="Rarity"/> and logs how often each kind appears. All items are equally likely.
     /// </summary>
     [Display(Name = "Shares of item kinds", GroupName = Items)]
     public void LogItemKindShares()

@@ -1,6 +1,6 @@
 namespace Kelthorn.Developer;
 
-/// <summary>Sets how much one press of a button changes a numeric option. Without this attribute, it changes by 1.</summary>
+/// <summary>Sets how much a numeric option changes per button press. Without this attribute, it changes by 1.</summary>
 [AttributeUsage(AttributeTargets.Property)]
 public sealed class IncrementAttribute(double step) : Attribute
 {

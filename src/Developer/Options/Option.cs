@@ -33,14 +33,14 @@ internal sealed class Option(object owner, MemberInfo member, RectTransform row,
 
     public void Refresh() => ShowValue?.Invoke(Value is float number ? number.ToString("0.###", CultureInfo.InvariantCulture) : $"{Value}");
 
-    /// <summary>Sets a numeric option. Text that isn't a number is ignored.</summary>
+    /// <summary>Sets a numeric option to the typed number. Ignores any other text.</summary>
     public void SetFromText(string text)
     {
         if (double.TryParse(text, CultureInfo.InvariantCulture, out double number)) SetNumber(number);
     }
 
     /// <summary>
-    /// Increases or decreases a number, or selects the next or previous value of an enumeration. The last value is followed by the first.
+    /// Increases or decreases a number, or selects the next or previous value of an enumeration, wrapping around at both ends.
     /// </summary>
     /// <param name="direction">Pass 1 for the next value or -1 for the previous one.</param>
     public void Step(int direction)

@@ -8,9 +8,9 @@ using SkiaSharp;
 namespace Kelthorn.Developer;
 
 /// <summary>
-/// Panel next to the developer console with options that can be changed while the game runs. An object that is passed to <see cref="Add"/>
-/// offers its public members with a <see cref="DisplayAttribute"/>. Properties can be numbers, enumerations or booleans. Methods become
-/// buttons. Numbers can have a <see cref="RangeAttribute"/> and an <see cref="IncrementAttribute"/>.
+/// Panel next to the developer console with options that can be changed while the game runs. Shows the public members of the objects passed
+/// to <see cref="Add"/> that have a <see cref="DisplayAttribute"/>. Methods become buttons. Properties can be numbers, enumerations or
+/// booleans, and numbers can have a <see cref="RangeAttribute"/> and an <see cref="IncrementAttribute"/>.
 /// </summary>
 public sealed class OptionsPanel : UIScript
 {
@@ -43,9 +43,7 @@ public sealed class OptionsPanel : UIScript
     /// <param name="visibleFraction">Visible fraction of the panel, from 0 to 1.</param>
     public void Slide(float visibleFraction) => Object.Rect.AnchoredPosition = new(-Width * visibleFraction, 0);
 
-    /// <summary>
-    /// Adds the options of an object above the existing ones. Objects that are added later usually stay for a shorter time.
-    /// </summary>
+    /// <summary>Adds an object's options at the top of the panel, where temporary options are easy to find.</summary>
     /// <param name="owner">The object with the options. Pass it to <see cref="Remove"/> when its options are no longer needed.</param>
     public void Add(object owner)
     {
@@ -74,11 +72,11 @@ public sealed class OptionsPanel : UIScript
         if (owners.Remove(owner, out var lines)) lines.Place.Object.Destroy();
     }
 
-    /// <summary>Changes the displayed name of an option, either for a while or permanently.</summary>
+    /// <summary>Changes the displayed name of an option, either temporarily or permanently.</summary>
     /// <param name="propertyOrMethodName">Name of the property or method.</param>
     /// <param name="displayName">The new displayed name.</param>
     /// <param name="duration">
-    /// Time in seconds until the old name returns. The option is disabled meanwhile. Pass -1 to change the name permanently.
+    /// Time until the old name returns, in seconds. Until then, the option is disabled. Pass -1 for a permanent change.
     /// </param>
     public void ChangeOptionDisplayName(string propertyOrMethodName, string displayName, float duration)
     {

@@ -22,7 +22,7 @@ internal static class DebugBattles
 
     public static bool HasBoss(World world) => ObstacleTemplates.Layouts.Contains(GetBossLayout(world));
 
-    /// <summary>Starts a battle in the boss level of a world. The result counts like that of a duel in the first arena.</summary>
+    /// <summary>Starts a battle in a world's boss level. The result counts as a duel in the first arena.</summary>
     public static void StartBoss(World world)
     {
         bossLevel = new(world, ObstaclesController.LayoutFolder + GetBossLayout(world));
@@ -40,7 +40,7 @@ internal static class DebugBattles
         SceneLoader.LoadScene(SceneId.Round);
     }
 
-    /// <summary>Creates the mode of the next battle. A boss level is used for one battle only.</summary>
+    /// <summary>Creates the game mode for the next battle. A boss level is only used once.</summary>
     private static FightBeh CreateMode(GameMode mode, IRoundController round)
     {
         LevelPick.TestLevel = mode == GameMode.SinglePlayer ? bossLevel : null;

@@ -9,8 +9,7 @@ using Kelthorn.Menus;
 namespace Kelthorn.Developer;
 
 /// <summary>
-/// Test round in which one archer can try arrows among the obstacles of a world. The target is a training dummy, marked at the points that
-/// bots aim at.
+/// Test round for trying out arrows among a world's obstacles. The target is a training dummy with marks at the points that bots aim at.
 /// </summary>
 internal sealed class ObstTestFightBeh(IRoundController round) : FightBeh(round)
 {

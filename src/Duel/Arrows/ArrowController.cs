@@ -9,24 +9,24 @@ using Morvek.Common;
 namespace Kelthorn.Arrows;
 
 /// <summary>
-/// Controls an arrow from the archer's hand until the end of its flight. In an online battle, the authoritative game detects the hits. The
-/// other player's game simulates the same flight and is told how it ends. This component is removed afterwards, but the arrow may stay
-/// where it stuck or fell.
+/// Controls an arrow from the archer's hand until the end of its flight. In an online battle, only the authoritative game detects hits. The
+/// other game simulates the same flight and is told how it ends. This component is then removed, but the arrow may stay where it got stuck
+/// or fell.
 /// </summary>
 [StepOrder(-50)]
 public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
 {
     private const string FlightSound = "ArrowFlight";
 
-    /// <summary>Maximum distance that an arrow is moved back before it bounces off, in world units.</summary>
+    /// <summary>Maximum distance by which an arrow is moved back out of an object before it bounces off, in world units.</summary>
     private const float MaxCorrection = 0.35f;
 
-    /// <summary>Fraction of its speed that an arrow keeps when it bounces off.</summary>
+    /// <summary>Fraction of its speed that an arrow keeps when it bounces off something.</summary>
     private const float SpeedKept = 0.3f;
 
     /// <summary>
-    /// Distance outside the level at which an arrow counts as lost, in world units. Used by the other player's game in case it isn't told
-    /// how the flight ends.
+    /// Distance beyond the level's bounds at which an arrow counts as lost, in world units. A fallback for the game that doesn't detect
+    /// hits, in case it isn't told how the flight ends.
     /// </summary>
     private const float LostDistance = 40;
 
@@ -35,14 +35,14 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     private float launchTime;
     private bool isFlying;
 
-    /// <summary>Raised when the flight has ended for any reason.</summary>
+    /// <summary>Raised when the flight ends for any reason.</summary>
     public event Action<ArrowController>? Finished;
 
     /// <summary>Raised when the tip hits something, before the hit is applied. Only raised in the authoritative game.</summary>
     public event Action<HitInfo>? Hit;
 
     /// <summary>
-    /// Raised when the shaft touches something, or the tip hits something too slowly to go in. Only raised in the authoritative game.
+    /// Raised when the shaft touches something, or when the tip is too slow to pierce what it hits. Only raised in the authoritative game.
     /// </summary>
     public event Action<HitInfo>? Glance;
 
@@ -70,7 +70,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
 
     public Transform Tip => Transform.Find("Spike")!;
 
-    /// <summary>The arrow's view, or null if it has already been destroyed together with the arrow.</summary>
+    /// <summary>The arrow's view, or null if it has already been destroyed with the arrow.</summary>
     private ArrowView? View => Get<ArrowView>();
 
     private static CameraBehavior Camera => RoundCamera.I.Behavior;
@@ -105,10 +105,12 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     }
 
     /// <summary>Starts the flight from the current position.</summary>
-    /// <param name="angle">Direction of the flight, in radians.</param>
+    /// <param name="angle">Flight direction, in radians.</param>
     /// <param name="speed">Launch speed, in the same unit as <see cref="GetSpeed"/>.</param>
     /// <param name="withSound">Whether to play the flight sound.</param>
-    /// <param name="isUnderway">Whether this arrow continues the flight of another arrow, as the parts of a cluster arrow do.</param>
+    /// <param name="isUnderway">
+    /// Whether this arrow continues another arrow's flight, like the arrows that a cluster arrow splits into.
+    /// </param>
     public void Launch(float angle, float speed, bool withSound, bool isUnderway = false)
     {
         if (withSound) PlayFlightSound();
@@ -131,14 +133,14 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     /// <param name="speed">How much the volume decreases per second. Full volume is 1.</param>
     public void FadeFlightSound(float speed) => SoundManager.FadeOutOwnedSound(this, FlightSound, speed);
 
-    /// <summary>Continues the flight from the current position with a new speed and a new angle, in radians.</summary>
+    /// <summary>Continues the flight from the current position with a new angle, in radians, and a new speed.</summary>
     public void Relaunch(float angle, float speed)
     {
         View?.RememberPath();
         StartFlight(angle, speed, isUnderway: true);
     }
 
-    /// <summary>Starts to detect hits in this game, unless it already does. Needed when this game becomes the authoritative one.</summary>
+    /// <summary>Starts detecting hits if this game doesn't do so yet. Needed when it becomes the authoritative game.</summary>
     public void EnsureHitDetector()
     {
         if (detector is not null) return;
@@ -146,10 +148,10 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         detector.Prepare(armNow: false);
     }
 
-    /// <summary>Sets whether the arrow drives flies out of its way.</summary>
+    /// <summary>Sets whether the arrow pushes flies (the insects) out of its way.</summary>
     public void SetSweepFlies(bool on) => Flight.SweepsFlies = on;
 
-    /// <summary>Sets the skewered object that the arrow carries along.</summary>
+    /// <summary>Sets the object that the arrow has skewered and carries along, such as a fly.</summary>
     public void SetPenetrable(IPenetrable value) => penetrable = value;
 
     /// <summary>Applies an impulse to an arrow that has bounced off and is falling. Has no effect before that.</summary>
@@ -160,23 +162,23 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     /// </summary>
     public void AddTorque(float impulse) => Get<Body>()?.AddSpinImpulse(impulse);
 
-    /// <summary>Applies a hit to the object that the arrow has hit.</summary>
+    /// <summary>Applies the damage and effects of a hit.</summary>
     /// <returns>The damage dealt.</returns>
     public float ApplyHit(HitInfo info, IDamageReceiver receiver) => Arrowhead.ProcessHit(info, receiver);
 
-    /// <summary>Ends the flight and leaves the arrow stuck in the object that it has hit.</summary>
+    /// <summary>Ends the flight and leaves the arrow stuck in the object that was hit.</summary>
     /// <param name="hit">The hit that stopped the arrow.</param>
-    /// <param name="notifyPenetrable">Whether a skewered object that the arrow carries stays there as well.</param>
+    /// <param name="notifyPenetrable">Whether an object that the arrow has skewered gets stuck there as well.</param>
     public void StopOnHit(Hit hit, bool notifyPenetrable)
     {
         if (notifyPenetrable) penetrable?.OnPenetrated(hit);
         Stick();
     }
 
-    /// <summary>Ends the flight like <see cref="StopOnHit"/>, for a hit that only the other player's game has detected.</summary>
-    /// <param name="target">The object in which the arrow is stuck.</param>
+    /// <summary>Ends the flight like <see cref="StopOnHit"/>, but for a hit that was detected by the opponent's game.</summary>
+    /// <param name="target">The object that was hit.</param>
     /// <param name="position">Where the arrow entered the target.</param>
-    /// <param name="notifyPenetrable">Whether a skewered object that the arrow carries stays there as well.</param>
+    /// <param name="notifyPenetrable">Whether an object that the arrow has skewered gets stuck there as well.</param>
     public void StopAt(Transform target, Vector2 position, bool notifyPenetrable)
     {
         if (notifyPenetrable) penetrable?.ApplyPenetration(target, position);
@@ -184,7 +186,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     }
 
     /// <summary>
-    /// Ends the flight and lets the arrow bounce off and fall to the ground. Has no effect on the spark of a laser arrow.
+    /// Ends the flight and lets the arrow bounce off and fall to the ground. Does nothing for laser arrows that have become a spark.
     /// </summary>
     public void Deflect()
     {
@@ -231,7 +233,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         }
     }
 
-    /// <summary>Ends the flight of an arrow that other code has destroyed in the air, and lets the turn go on.</summary>
+    /// <summary>Ends the flight if other code destroys the arrow in the air. Otherwise, the turn would never continue.</summary>
     protected override void OnDestroyed()
     {
         if (!isFlying || !ActorsCounter.Exists) return;
@@ -257,7 +259,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     }
 
     /// <summary>
-    /// Handles the hits of the current fixed update until one of them stops the arrow. A sword arrow can hit several objects at once.
+    /// Handles this fixed update's hits until one of them stops the arrow. Sword arrows can hit several objects per update.
     /// </summary>
     private void HandleHits()
     {
@@ -278,7 +280,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         else if (info.Type == HitSurfaceType.Resistant) HandleResistantHit(contact, receiver, damageDealt);
     }
 
-    /// <summary>Handles a contact of the shaft, or of a tip that is too slow to go in.</summary>
+    /// <summary>Handles a touch of the shaft, or a hit with a tip that is too slow to pierce the object.</summary>
     private void HandleGlance(Hit contact)
     {
         if (!Arrowhead.StopsArrow || FindReceiver(contact) is not { } receiver) return;
@@ -290,7 +292,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         else if (receiver.Surface != HitSurfaceType.Soft) GlanceOff();
     }
 
-    /// <summary>Skewers the object that was hit and carries it along, unless the arrow breaks or can't go through objects.</summary>
+    /// <summary>Skewers a soft object, such as a fly, and carries it along. Some arrows break instead or can't skewer anything.</summary>
     private void HandleWeakHit(IDamageReceiver receiver)
     {
         if (ArrowLevel.IsDestroyable)
@@ -342,7 +344,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         MsgRouter.Send(MsgCodeName.ArrowOnTangent, Id);
     }
 
-    /// <summary>Returns the damage receiver for a contact. Logs an error if there is none, in which case the arrow flies on.</summary>
+    /// <summary>Returns the damage receiver of the object that was hit. If there is none, logs an error, and the arrow flies on.</summary>
     private IDamageReceiver? FindReceiver(Hit contact)
     {
         var receiver = GameUtils.GetDamageTarget(contact);
@@ -353,7 +355,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
 
     private HitInfo CreateHitInfo(Hit contact, IDamageReceiver receiver) => HitInfo.Create(contact, Flight.GetDirection(), Flight.GetSpeed(), receiver);
 
-    /// <summary>Applies a hit and sends it to the other player's game.</summary>
+    /// <summary>Applies a hit and sends it to the opponent's game.</summary>
     /// <returns>The damage dealt.</returns>
     private float ApplyAndSendHit(HitInfo info, IDamageReceiver receiver)
     {
@@ -362,11 +364,11 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         return damageDealt;
     }
 
-    /// <summary>Moves the arrow back to the surface that it has hit and lets it bounce off.</summary>
+    /// <summary>Moves the arrow back to the surface that it has hit and makes it bounce off.</summary>
     private void BounceOff()
     {
         var direction = Flight.GetDirection();
-        var normal = -direction;                                               // the other player's game doesn't know the contact
+        var normal = -direction;                                               // an estimate, unless this game has detected the hit
         if (detector is { Contact: { Collider: not null } contact })
         {
             normal = contact.Normal;
@@ -378,7 +380,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
 
     private void Stick()
     {
-        Get<FixedStepInterpolation>()?.DestroyNow();                           // or the arrow would keep moving between its last two positions
+        Get<FixedStepInterpolation>()?.DestroyNow();                           // or the arrow would keep moving between two positions
         View?.Tremble();
         Camera.OnArrowEnded(0);
         EndFlight();
@@ -397,8 +399,8 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     /// <summary>Removes this component and lets the turn continue.</summary>
     /// <param name="destroyObject">Whether to destroy the whole arrow instead of only this component.</param>
     /// <param name="immediate">
-    /// Whether the turn can continue immediately. Otherwise, it first waits for <see cref="CloudArrowLevel.WaitTime"/>, which gives the
-    /// player time to see the result.
+    /// Whether the turn can continue immediately. Otherwise, it waits for <see cref="CloudArrowLevel.WaitTime"/> to give the player time to
+    /// see the result.
     /// </param>
     private void Finish(bool destroyObject, bool immediate)
     {

@@ -77,11 +77,11 @@ public sealed class ArrowFactory(Archer archer) : IDebugLogger
         CurrentArrow = null;
     }
 
-    /// <summary>Makes the camera follow an arrow that has just been shot. Predicts where the arrow lands and how high it rises.</summary>
+    /// <summary>Makes the camera follow an arrow that has just been shot, based on where it will land and how high it will rise.</summary>
     /// <param name="arrow">The arrow to follow.</param>
     /// <param name="speed">Launch speed.</param>
     /// <param name="angle">Launch angle, in radians.</param>
-    /// <param name="target">The side of the archer who is being shot at.</param>
+    /// <param name="target">Side of the targeted archer.</param>
     public static void ShowFlight(ArrowController arrow, float speed, float angle, Side target)
     {
         var flight = arrow.Flight;

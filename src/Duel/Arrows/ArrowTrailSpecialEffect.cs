@@ -5,7 +5,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Adds the current season's particle trail to an arrow, if there is one.</summary>
+/// <summary>Adds the current season's particle trail to an arrow, if the season has one.</summary>
 public sealed class ArrowTrailSpecialEffect : Script
 {
     public static void Register()

@@ -17,10 +17,10 @@ public sealed class ArrowView : PaperDrawable
     /// <summary>How long a stuck arrow trembles, in seconds.</summary>
     private const float TrembleTime = 0.7f;
 
-    /// <summary>Largest angle of the trembling, in degrees.</summary>
+    /// <summary>Maximum angle by which a stuck arrow trembles, in degrees.</summary>
     private const float TrembleAngle = 7;
 
-    /// <summary>Angular frequency of the trembling, in radians per second.</summary>
+    /// <summary>Angular frequency at which a stuck arrow trembles, in radians per second.</summary>
     private const float TrembleRate = 95;
 
     /// <summary>Additional upward velocity of an arrow that bounces off, in world units per second.</summary>
@@ -30,7 +30,7 @@ public sealed class ArrowView : PaperDrawable
     private const float TumbleSpin = 11;
 
     /// <summary>
-    /// Cache key for the pictures of arrows that aren't flying. All arrows share the pictures, because a battle collects many arrows.
+    /// Cache key for pictures of arrows that aren't flying. All arrows share them, because many arrows accumulate in a battle.
     /// </summary>
     private static readonly object restingCacheKey = new();
 
@@ -46,34 +46,34 @@ public sealed class ArrowView : PaperDrawable
 
     public ArrowKind Kind { get; init; }
 
-    /// <summary>The parts of the arrow to draw. All of them by default.</summary>
+    /// <summary>The pieces of the arrow to draw, such as <see cref="Arrow.ShaftPieces"/>. The default is the whole arrow.</summary>
     public Range Pieces { get; set; } = ..;
 
-    /// <summary>Fraction of its damage that the arrow still has, from 0 to 1. The lower it is, the more transparent the arrow.</summary>
+    /// <summary>Fraction of its damage that the arrow still has, from 0 to 1. Weaker arrows are more transparent.</summary>
     public float Strength { get; set; } = 1;
 
-    /// <summary>The path of the flying arrow, and the time since its launch in seconds. Null if the arrow isn't flying.</summary>
+    /// <summary>The arrow's current path and the time since its launch, in seconds. Null if the arrow isn't flying.</summary>
     internal (Arrow.Flight Path, float Time)? Flight => flight is null ? null : (ToCanvas(flight), flight.DrawnFlightTime);
 
-    /// <summary>The plane of the drawing. A flying arrow is drawn in world coordinates, together with its trail.</summary>
+    /// <summary>
+    /// The identity matrix while the arrow is flying, because the arrow and its trail are then drawn in world coordinates.
+    /// </summary>
     protected override Matrix4x4 LocalToWorld => flight is null ? base.LocalToWorld : Matrix4x4.Identity;
 
-    /// <summary>Starts to draw the arrow along a flight.</summary>
+    /// <summary>Starts drawing the arrow in flight.</summary>
     public void Fly(ArrowFlight newFlight)
     {
         flight = newFlight;
         Enabled = true;
     }
 
-    /// <summary>
-    /// Remembers the path so far, so that the trail stays in place when the arrow changes direction. Call this before the change.
-    /// </summary>
+    /// <summary>Remembers the path so far, so that the trail stays in place. Call this before the arrow changes direction.</summary>
     public void RememberPath()
     {
         if (flight is not null) flightBeforeTurn = (ToCanvas(flight), flight.FlightTime);
     }
 
-    /// <summary>Ends the flight. The trail stays visible until it has faded.</summary>
+    /// <summary>Stops drawing the arrow in flight. Its trail fades out.</summary>
     public void EndFlight()
     {
         if (flight is null) return;
@@ -85,10 +85,10 @@ public sealed class ArrowView : PaperDrawable
         flight = null;
     }
 
-    /// <summary>Lets the arrow tremble after a sudden stop.</summary>
+    /// <summary>Makes the arrow tremble after it has got stuck.</summary>
     public void Tremble() => stuckTime = Time.Now;
 
-    /// <summary>Lets the arrow tumble to the ground, where it stays.</summary>
+    /// <summary>Makes the arrow tumble to the ground, where it stays.</summary>
     /// <param name="velocity">Initial velocity, in world units per second.</param>
     public void Fall(Vector2 velocity)
     {
@@ -118,7 +118,7 @@ public sealed class ArrowView : PaperDrawable
         paper.Canvas.RotateDegrees(angle, HalfLength, 0);
         paper.Canvas.Scale(size);
 
-        // The picture is painted on another thread, and these may have changed by then.
+        // Copied, because the picture is painted on another thread, and the properties may have changed by then.
         var (kind, pieces, world) = (Kind, Pieces, paper.World);
         PictureCache.Draw(paper.Canvas, restingCacheKey, (kind, pieces, world.Name), pictureBounds, fullScale: 1, canvas =>
         {

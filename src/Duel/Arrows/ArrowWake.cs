@@ -5,9 +5,9 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Particles that an arrow loses in flight. They stay in the air for a moment, even after the arrow has landed.</summary>
+/// <summary>Particle trail of an arrow. The particles stay in the air for a moment, even after the arrow has landed.</summary>
 /// <param name="draw">
-/// Draws the particles. Receives the arrow's path, the time since the launch and the duration of the flight, in seconds.
+/// Draws the particles. Receives the arrow's path, the time since the launch and the flight duration, in seconds.
 /// </param>
 internal sealed class ArrowWake(Action<Paper, Arrow.Flight, float, float> draw) : PaperDrawable
 {
@@ -17,7 +17,7 @@ internal sealed class ArrowWake(Action<Paper, Arrow.Flight, float, float> draw) 
     /// <summary>Time of the last frame in which the arrow was flying.</summary>
     private float lastFlightTime;
 
-    /// <summary>The plane of the drawing. The particles are drawn in world coordinates, because they don't move with the arrow.</summary>
+    /// <summary>The identity matrix, because the particles are drawn in world coordinates and don't move with the arrow.</summary>
     protected override Matrix4x4 LocalToWorld => Matrix4x4.Identity;
 
     protected override void OnFrame()

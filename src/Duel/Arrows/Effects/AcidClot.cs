@@ -5,13 +5,13 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>A clot of acid from an <see cref="AcidExplosion"/>. Flies in an arc, as an arrow does.</summary>
+/// <summary>A drop of acid from an <see cref="AcidExplosion"/>. Flies in an arc, like an arrow.</summary>
 /// <param name="start">Start position.</param>
 /// <param name="speed">Launch speed.</param>
 /// <param name="angle">Launch angle, in radians.</param>
 internal sealed class AcidClot(Vector2 start, float speed, float angle)
 {
-    /// <summary>Fraction of the wind that affects a clot.</summary>
+    /// <summary>Fraction of the wind that affects a drop of acid.</summary>
     private const float WindFactor = 0.25f;
 
     private readonly Vector2 start = start;
@@ -20,13 +20,13 @@ internal sealed class AcidClot(Vector2 start, float speed, float angle)
 
     public Vector2 Direction { get; private set; } = new(MathF.Cos(angle), MathF.Sin(angle));
 
-    /// <summary>Game time at which the clot hit something, or null while it is flying.</summary>
+    /// <summary>Game time at which the drop hit something, or null while it is flying.</summary>
     public float? LandingTime { get; private set; }
 
-    /// <summary>Moves the clot and checks whether it hits anything on the way.</summary>
+    /// <summary>Moves the drop and checks whether it hits anything on the way.</summary>
     /// <param name="time">Time since the launch, in seconds.</param>
     /// <param name="hit">The hit, if there is one.</param>
-    /// <returns>Whether the clot has hit something.</returns>
+    /// <returns>Whether the drop has hit something.</returns>
     public bool Fly(float time, out Hit hit)
     {
         var next = start + MathUtils.GetTrajectoryOffset(speed, time, angle, PlayTerms.I.GetGravity(), PlayTerms.I.GetWind() * WindFactor);

@@ -8,10 +8,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Clots of acid that fly off where an acid arrow has landed, and a puddle if the arrow has hit the ground.</summary>
+/// <summary>Drops of acid that splash from the point where an acid arrow has hit, and a puddle if it has hit the ground.</summary>
 public sealed class AcidExplosion : PaperDrawable
 {
-    /// <summary>How long a clot stays visible after it has hit something, in seconds.</summary>
+    /// <summary>How long a drop of acid stays visible after it has hit something, in seconds.</summary>
     private const float SplashTime = 0.35f;
 
     /// <summary>Time until the puddle begins to shrink, in seconds.</summary>
@@ -23,10 +23,10 @@ public sealed class AcidExplosion : PaperDrawable
     /// <summary>Maximum half-width of the puddle, in world units.</summary>
     private const float PuddleHalfWidth = 0.9f;
 
-    /// <summary>Radius of a clot, in canvas units.</summary>
+    /// <summary>Radius of a drop of acid, in canvas units.</summary>
     private const float ClotRadius = 13;
 
-    /// <summary>Distance from the surface at which the clots start, in world units.</summary>
+    /// <summary>Distance from the surface at which the drops of acid start, in world units.</summary>
     private const float Gap = 0.02f;
 
     private readonly List<AcidClot> clots = [];
@@ -34,37 +34,37 @@ public sealed class AcidExplosion : PaperDrawable
     private (Vector2 Center, float HalfWidth) puddle;
     private float clotDamage;
 
-    /// <summary>When the clots were launched, on the shot clock.</summary>
+    /// <summary>Value of <see cref="ShotTime"/> when the drops were launched.</summary>
     private float shotTimeAtStart;
 
-    /// <summary>When the explosion began, in game time.</summary>
+    /// <summary>Game time at which the explosion began, in seconds.</summary>
     private float timeAtStart;
 
-    /// <summary>Maximum flight time of the clots, in seconds.</summary>
+    /// <summary>Maximum flight time of the drops, in seconds.</summary>
     private float maxFlightTime;
     private bool isFlying;
 
     private AcidExplosion() { }
 
-    /// <summary>The plane of the drawing. The clots are drawn in world coordinates.</summary>
+    /// <summary>The identity matrix, because the drops are drawn in world coordinates.</summary>
     protected override Matrix4x4 LocalToWorld => Matrix4x4.Identity;
 
     private static float ShotTime => ShotTimerController.I.FixedElapsed;
 
-    /// <summary>Creates an explosion. Call <see cref="Explode"/> to launch the clots.</summary>
-    /// <param name="position">Where the arrow has landed.</param>
+    /// <summary>Creates an explosion. Call <see cref="Explode"/> to launch the drops of acid.</summary>
+    /// <param name="position">Where the arrow has hit.</param>
     /// <param name="onGround">Whether to add a puddle.</param>
     public static AcidExplosion Create(Vector3 position, bool onGround) =>
         new SceneObject(nameof(AcidExplosion)) { Position = position }.Add(new AcidExplosion { puddle = onGround ? FitPuddle(position.XY()) : default });
 
-    /// <summary>Launches the clots in a fan around the direction in which the arrow would bounce off.</summary>
-    /// <param name="count">Number of clots.</param>
+    /// <summary>Launches the drops of acid in a fan around the direction in which the arrow would bounce off.</summary>
+    /// <param name="count">Number of drops.</param>
     /// <param name="seconds">Maximum flight time, in seconds.</param>
-    /// <param name="damage">Damage that a clot does to a bird.</param>
-    /// <param name="speed">Launch speed of the clots.</param>
+    /// <param name="damage">Damage that a drop does to a bird.</param>
+    /// <param name="speed">Launch speed of the drops.</param>
     /// <param name="incoming">Direction in which the arrow was flying.</param>
     /// <param name="normal">Normal of the surface that the arrow has hit.</param>
-    /// <param name="acid">The effect for the first shield that a clot hits.</param>
+    /// <param name="acid">Status effect for the first shield that a drop hits.</param>
     public void Explode(int count, float seconds, float damage, float speed, Vector2 incoming, Vector2 normal, AcidPostEffect acid)
     {
         effect = acid;
@@ -117,14 +117,14 @@ public sealed class AcidExplosion : PaperDrawable
         }
     }
 
-    /// <summary>Returns the centre and the half-width of a puddle that doesn't extend beyond the ground.</summary>
+    /// <summary>Returns the centre and half-width of a puddle that doesn't extend beyond the ground.</summary>
     private static (Vector2 Center, float HalfWidth) FitPuddle(Vector2 at)
     {
         var (left, right) = GroundExtent.Find(at, PuddleHalfWidth);
         return (at + new Vector2((right - left) / 2, 0), (left + right) / 2);
     }
 
-    /// <summary>Applies a clot's hit: acid to the first shield, and damage to birds.</summary>
+    /// <summary>Applies a drop's hit: a status effect to the first shield, or damage to a bird.</summary>
     private void Splash(Hit hit)
     {
         if (!ActorsCounter.MayDealDamage(this)) return;

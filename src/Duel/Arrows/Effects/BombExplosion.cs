@@ -8,7 +8,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>An explosion that damages and pushes everything nearby. Both effects decrease with the distance.</summary>
+/// <summary>An explosion that damages and pushes everything nearby. Both effects decrease with distance.</summary>
 public static class BombExplosion
 {
     /// <summary>Push force at the centre of the explosion.</summary>
@@ -21,7 +21,7 @@ public static class BombExplosion
     private const float LifeTime = 1.5f;
 
     /// <summary>Shows an explosion and applies its damage.</summary>
-    /// <param name="damage">Damage at the centre. It decreases to 1 at the edge.</param>
+    /// <param name="damage">Damage at the centre, which decreases to 1 at the edge.</param>
     /// <param name="radius">Radius, in world units.</param>
     /// <param name="center">Centre of the explosion.</param>
     public static void Explode(float damage, float radius, Vector2 center)

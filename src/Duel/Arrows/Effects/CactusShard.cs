@@ -10,7 +10,7 @@ namespace Kelthorn.Arrows;
 /// <summary>A needle from a shard arrow. Flies in a straight line, bounces off shields and breaks at the end of its flight.</summary>
 public sealed class CactusShard : ShardPoint
 {
-    /// <summary>Speed at launch, in world units per second.</summary>
+    /// <summary>Launch speed, in world units per second.</summary>
     private const float Speed = 9;
 
     /// <summary>Fraction of its speed that a needle has lost by the end of its flight.</summary>
@@ -21,8 +21,8 @@ public sealed class CactusShard : ShardPoint
 
     /// <summary>Creates a needle and launches it.</summary>
     /// <param name="from">Start position.</param>
-    /// <param name="damage">Damage to the target that the needle hits.</param>
-    /// <param name="launchDirection">Direction of the flight, of length 1.</param>
+    /// <param name="damage">Damage to the object that the needle hits.</param>
+    /// <param name="launchDirection">Flight direction, as a unit vector.</param>
     /// <param name="seconds">Maximum flight time, in seconds.</param>
     public static void Throw(Vector2 from, float damage, Vector2 launchDirection, float seconds)
     {
