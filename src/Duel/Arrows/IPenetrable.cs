@@ -9,6 +9,6 @@ public interface IPenetrable
     /// <summary>Called when the arrow that carries this object gets stuck in something.</summary>
     void OnPenetrated(Hit hit);
 
-    /// <summary>Called instead of <see cref="OnPenetrated"/> if the exact hit isn't known, but only the target and the position.</summary>
+    /// <summary>Called instead of <see cref="OnPenetrated"/> if only the target and the position of the hit are known.</summary>
     void ApplyPenetration(Transform target, Vector2 point);
 }

@@ -7,7 +7,7 @@ using Morvek.Common.Async;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>A status effect that stays on an archer for several turns, such as fire, ice or poison.</summary>
+/// <summary>A status effect that lasts several turns, such as fire, ice or poison.</summary>
 public abstract class PostEffect(PostEffectStuff stuff)
 {
     private TaskInfo frameTask;
@@ -19,13 +19,13 @@ public abstract class PostEffect(PostEffectStuff stuff)
     /// <summary>Raised when the number of turns left has decreased, unless the effect has ended.</summary>
     public static event Action<PostEffect>? TurnsReduced;
 
-    /// <summary>Raised when an effect has been removed from an archer, also before a transfer to another archer.</summary>
+    /// <summary>Raised when an effect has been removed from an archer, even if it is being transferred to another one.</summary>
     public static event Action<PostEffect>? Removed;
 
     /// <summary>Network ID, which is the same in both players' games. 0 until the effect is added to an archer.</summary>
     public uint Id { get; set; }
 
-    /// <summary>The archer who has this effect, or who was the last to have it.</summary>
+    /// <summary>The archer who has this effect, or had it last.</summary>
     public Archer Archer { get; private set; } = null!;
 
     public int TurnsLeft { get; private set; } = stuff.Duration;
@@ -37,13 +37,13 @@ public abstract class PostEffect(PostEffectStuff stuff)
     /// <inheritdoc cref="PostEffectStuff.Single"/>
     public bool Single => stuff.Single;
 
-    /// <summary>Whether the effect reaches an archer even if a shield has stopped the arrow that brings it.</summary>
+    /// <summary>Whether the effect reaches the archer even if a shield stops the arrow.</summary>
     public virtual bool PassesShield => false;
 
-    /// <summary>Whether the effect is also visible on the archer's shield, as long as the shield isn't broken.</summary>
+    /// <summary>Whether the effect also shows on the archer's shield, unless the shield is broken.</summary>
     public virtual bool CoversShield => false;
 
-    /// <summary>Icon and tooltip of this effect.</summary>
+    /// <summary>Icon and tooltip of the effect.</summary>
     public BattleEffectInfo Info => new(Icon, GetTooltipText(), TurnsLeft, stuff.Damage);
 
     /// <summary>The icon shown beside the archer's panel.</summary>
@@ -51,9 +51,9 @@ public abstract class PostEffect(PostEffectStuff stuff)
 
     protected virtual ReduceType ReduceType => ReduceType.OnTurnEnd;
 
-    /// <summary>Creates an effect from the data that the other player's game has sent. Each kind of effect must be listed here.</summary>
-    /// <param name="stuff">The data that all kinds of effects have.</param>
-    /// <param name="subData">The additional data of this kind, as returned by <see cref="GetSubData"/>.</param>
+    /// <summary>Creates an effect from data sent by the other player's game. New kinds of effects must be added here.</summary>
+    /// <param name="stuff">Data that all status effects have.</param>
+    /// <param name="subData">Additional data for this kind of effect, as returned by <see cref="GetSubData"/>.</param>
     public static PostEffect? Create(PostEffectStuff stuff, byte[]? subData) => stuff.SourceType switch
     {
         EffectSourceType.None => null,
@@ -67,11 +67,11 @@ public abstract class PostEffect(PostEffectStuff stuff)
         _ => throw new UnsupportedValueException(stuff.SourceType),
     };
 
-    /// <summary>Returns the data that all kinds of effects have, with the number of turns that are left now.</summary>
+    /// <summary>Returns the data that all status effects have, with the current number of turns left.</summary>
     public PostEffectStuff GetStuff() => stuff with { Duration = TurnsLeft };
 
     /// <summary>
-    /// Returns the serialised data that only this kind of effect has, or null if there is none. Sent to the other player's game.
+    /// Returns the serialised data that only this kind of effect has, or null if there is none. It is sent to the other player's game.
     /// </summary>
     public abstract byte[]? GetSubData();
 
@@ -109,8 +109,8 @@ public abstract class PostEffect(PostEffectStuff stuff)
         if (ReduceType == ReduceType.OnTurnBegin) ReduceTurns();
     }
 
-    /// <summary>Counts down the turns if the effect does that at the end of a turn.</summary>
-    /// <param name="force">Whether to count down now, even if the effect normally does so at another time.</param>
+    /// <summary>Counts down the turns left, if the effect does so at the end of a turn.</summary>
+    /// <param name="force">Whether to count down now even if the effect normally does so at another time.</param>
     public void OnTurnEnd(bool force)
     {
         bool isHeld = MissileCounter.I.GetFirstArrow() is { Arrowhead.PausesEffects: true };
@@ -118,7 +118,7 @@ public abstract class PostEffect(PostEffectStuff stuff)
         if (TurnsLeft > 0) OnTurnEndHook();
     }
 
-    /// <summary>Returns the key of the text that explains the icon.</summary>
+    /// <summary>Returns the text key of the icon's tooltip.</summary>
     protected abstract string GetTooltipText();
 
     protected virtual void OnTurnBeginHook() { }
@@ -126,10 +126,10 @@ public abstract class PostEffect(PostEffectStuff stuff)
     /// <summary>Called at the end of the archer's turn, unless the effect has just ended.</summary>
     protected virtual void OnTurnEndHook() { }
 
-    /// <summary>Called when the effect has been added to an archer, or transferred to <see cref="Archer"/> from another archer.</summary>
+    /// <summary>Called when <see cref="Archer"/> has received the effect, even if it was transferred from another archer.</summary>
     protected virtual void OnAdded() { }
 
-    /// <summary>Called when the effect has been removed from an archer, also before a transfer to another archer.</summary>
+    /// <summary>Called when the effect has been removed from an archer, even if it is being transferred to another one.</summary>
     protected virtual void OnRemoved() { }
 
     /// <summary>Called when an action started by <see cref="Act"/> has ended.</summary>

@@ -1,6 +1,8 @@
 namespace Kelthorn.Battle;
 
-/// <summary>Health or shield points. Store this struct in a field. Properties return a copy, so changes would be lost.</summary>
+/// <summary>
+/// Health or shield points. Store this struct in a field, not in a property. A property returns a copy, so changes would be lost.
+/// </summary>
 public struct ArcherHealth(float max) : IHealth
 {
     public readonly float Max => max;

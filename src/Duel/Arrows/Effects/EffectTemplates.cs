@@ -4,7 +4,9 @@ using SkiaSharp;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Templates of the particle effects for hits. The particles look like cut paper, so they shrink instead of fading out.</summary>
+/// <summary>
+/// Templates for the particle effects shown on hits. The particles look like cut paper, so they shrink rather than fade out.
+/// </summary>
 public static class EffectTemplates
 {
     public const string
@@ -90,16 +92,16 @@ public static class EffectTemplates
         return effect;
     });
 
-    /// <summary>Particles of one kind that fly off at the same moment.</summary>
-    /// <param name="Image">One of the pictures in <see cref="Bits"/>.</param>
+    /// <summary>A burst of similar particles, all emitted at the same moment.</summary>
+    /// <param name="Image">Particle image, one of those in <see cref="Bits"/>.</param>
     /// <param name="Count">Number of particles.</param>
-    /// <param name="Size">Maximum size, in world units.</param>
+    /// <param name="Size">Maximum particle size, in world units.</param>
     /// <param name="Speed">Maximum speed, in world units per second.</param>
     /// <param name="Spread">Maximum angle between a particle's direction and the effect's x axis, in degrees.</param>
-    /// <param name="Colours">Returns the colours that each particle passes through during its life.</param>
+    /// <param name="Colours">Returns the colours that each particle goes through during its lifetime.</param>
     private sealed record ParticleBurst(SKImage Image, int Count, float Size, float Speed, float Spread, Func<PaperWorld, SKColor[]> Colours)
     {
-        /// <summary>Whether the particles fall to the ground. Otherwise, they float, as dust does.</summary>
+        /// <summary>Whether the particles fall to the ground rather than float like dust.</summary>
         public bool Falls { get; init; } = true;
 
         public Particles AddTo(SceneObject effect) => new SceneObject("Bits", effect.Transform).Add(new Particles

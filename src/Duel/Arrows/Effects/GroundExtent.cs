@@ -4,10 +4,10 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Measures how far the ground extends around a point, so that effects don't spread beyond an edge.</summary>
+/// <summary>Measures how far the ground extends around a point. This keeps effects from spreading over an edge.</summary>
 internal static class GroundExtent
 {
-    /// <summary>Distance between two checks, in world units.</summary>
+    /// <summary>Distance between the points that are checked for ground, in world units.</summary>
     private const float Step = 0.1f;
 
     /// <summary>Returns how far the ground extends to the left and to the right, in world units.</summary>

@@ -4,28 +4,28 @@ using Morvek.Common.Pool;
 namespace Kelthorn.Arrows;
 
 /// <summary>
-/// Pools for the effects of a battle. They are filled at the start, so that nothing has to be created during a turn. Code that can run
-/// after the round has ended must first check whether the pools still exist.
+/// Object pools for battle effects, filled in advance so that nothing has to be created during a turn. Code that can run after the end of
+/// the round must first check whether the pools still exist.
 /// </summary>
 public sealed class PoolController : SingleBehaviour<PoolController>
 {
     public ObjectPool<VisualParticle> Blood { get; private set; } = null!;
 
-    /// <summary>Splinters of a training dummy, shown instead of blood.</summary>
+    /// <summary>Splinters from a training dummy, shown instead of blood.</summary>
     public ObjectPool<VisualParticle> DummyDamage { get; private set; } = null!;
 
     public ObjectPool<VisualParticle> ShieldDamage { get; private set; } = null!;
 
-    /// <summary>Dust from the ground or a wall that was hit.</summary>
+    /// <summary>Dust that rises when an arrow hits the ground or a wall.</summary>
     public ObjectPool<VisualParticle> Dust { get; private set; } = null!;
 
-    /// <summary>Wooden splinters of arrows and obstacles.</summary>
+    /// <summary>Wooden splinters from arrows and obstacles.</summary>
     public ObjectPool<VisualParticle> Splinters { get; private set; } = null!;
 
-    /// <summary>Feathers of a bird that was hit.</summary>
+    /// <summary>Feathers that fly off when a bird is hit.</summary>
     public ObjectPool<VisualParticle> Feathers { get; private set; } = null!;
 
-    /// <summary>Remains of a fly that was killed without being skewered.</summary>
+    /// <summary>Remains of a fly that was killed, but not skewered.</summary>
     public ObjectPool<VisualParticle> FlyRemains { get; private set; } = null!;
 
     /// <summary>Sparks and metal chips from a drone that has survived a hit.</summary>
@@ -42,7 +42,7 @@ public sealed class PoolController : SingleBehaviour<PoolController>
     /// <summary>Needles that fly off where a shard arrow hits.</summary>
     public ObjectPool<VisualParticle> Needles { get; private set; } = null!;
 
-    /// <summary>Fragments of a needle from a shard arrow, shown at the end of its flight.</summary>
+    /// <summary>Fragments of a shard arrow's needle, shown when the needle breaks.</summary>
     public ObjectPool<VisualParticle> NeedleBits { get; private set; } = null!;
 
     public ObjectPool<SpreadController> FireSpreads { get; private set; } = null!;

@@ -8,8 +8,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>One of the two beams of a <see cref="RayController"/>. Hits each archer and each object only once.</summary>
-/// <param name="laser">Contains the minimum and maximum push force.</param>
+/// <summary>
+/// One of the two beams that strike when a laser arrow hits something. It hits only one archer, and each other target once.
+/// </summary>
+/// <param name="laser">Laser settings with the minimum and maximum push force.</param>
 /// <param name="damage">Damage to birds and obstacles.</param>
 /// <param name="archerDamage">Damage to archers and shields.</param>
 /// <param name="meetingX">X coordinate at which the two beams meet.</param>
@@ -17,29 +19,30 @@ namespace Kelthorn.Arrows;
 /// <param name="random">Random number generator for the push force.</param>
 internal sealed class Ray(Laser laser, float damage, float archerDamage, float meetingX, int direction, Random random)
 {
-    /// <summary>Width of the area in which a beam hits objects, in world units.</summary>
+    /// <summary>Width of the area in which the beam hits objects, in world units.</summary>
     private const float Width = 0.1f;
 
-    /// <summary>How far a beam reaches into the ground, in world units.</summary>
+    /// <summary>How far the beam reaches into the ground, in world units.</summary>
     private const float Depth = 1;
 
-    /// <summary>How long the flash of a hit is visible, in seconds.</summary>
+    /// <summary>How long the flash of a hit is shown, in seconds.</summary>
     private const float FlashTime = 0.3f;
 
     /// <summary>Radius of the flash of a hit, in canvas units.</summary>
     private const float FlashRadius = 90;
 
     private static readonly int targetMask = new BitMask(GameLayers.HitBox, GameLayers.BirdAndRT, GameLayers.Obstacle);
-    /// <summary>Colliders that this beam has already hit.</summary>
 
+    /// <summary>Colliders that this beam has already hit.</summary>
     private readonly HashSet<Collider> touchedColliders = [];
+
     /// <summary>X coordinate of the last scan, or NaN before the first scan.</summary>
     private float lastScanX = float.NaN;
 
     /// <summary>Y coordinate of the beam's upper end.</summary>
     private float topY;
 
-    /// <summary>Lower end of the beam: a point on the ground, or on an archer in its way.</summary>
+    /// <summary>Lower end of the beam: a point on the ground, or on an archer in the way.</summary>
     public Vector2 EndPoint { get; private set; }
 
     /// <summary>Point on the ground below the beam.</summary>
@@ -47,7 +50,7 @@ internal sealed class Ray(Laser laser, float damage, float archerDamage, float m
 
     public bool HasHitArcher { get; private set; }
 
-    /// <summary>Moves the beam.</summary>
+    /// <summary>Moves the beam and finds its new lower end.</summary>
     /// <param name="top">Upper end of the beam.</param>
     public void MoveTo(Vector2 top)
     {
@@ -62,7 +65,7 @@ internal sealed class Ray(Laser laser, float damage, float archerDamage, float m
         }
     }
 
-    /// <summary>Hits everything between the position of the last scan and the current position.</summary>
+    /// <summary>Hits everything that the beam has passed since the last scan.</summary>
     /// <param name="withShields">Whether to hit shields as well. They are hit before everything else.</param>
     public void Scan(bool withShields)
     {

@@ -9,50 +9,49 @@ using Morvek.Common;
 namespace Kelthorn.Arrows;
 
 /// <summary>
-/// The strike of a laser arrow: two beams fall from the sky on both sides of the arrow and close in on it. They hit everything in their
-/// way. The strike advances in fixed updates, so that it is the same at any frame rate.
+/// A laser arrow's strike: two beams fall from the sky on either side of the arrow, close in on it and hit everything in their way. The
+/// beams advance in fixed steps, so their hits don't depend on the frame rate.
 /// </summary>
 public sealed class RayController : PaperDrawable
 {
     private const string Sound = "LaserEffect";
 
-    /// <summary>When the beams begin to fall, in seconds after the arrow has landed.</summary>
+    /// <summary>When the beams start to fall, in seconds after the arrow's impact.</summary>
     private const float FallTime = 0.1f;
 
-    /// <summary>When the beams reach the ground, in seconds after the arrow has landed.</summary>
+    /// <summary>When the beams reach the ground, in seconds after the arrow's impact.</summary>
     private const float ImpactTime = 0.38f;
 
-    /// <summary>When the beams begin to move towards each other, in seconds after the arrow has landed.</summary>
+    /// <summary>When the beams start to move towards each other, in seconds after the arrow's impact.</summary>
     private const float SweepTime = 0.58f;
 
-    /// <summary>When the beams meet and begin to get thinner, in seconds after the arrow has landed.</summary>
+    /// <summary>When the beams meet and start to get thinner, in seconds after the arrow's impact.</summary>
     private const float MeetTime = 0.92f;
 
-    /// <summary>When the beams have disappeared and the turn can continue, in seconds after the arrow has landed.</summary>
+    /// <summary>When the beams have disappeared and the turn can continue, in seconds after the arrow's impact.</summary>
     private const float VanishTime = 1.12f;
 
-    /// <summary>When the ground has stopped glowing, in seconds after the arrow has landed.</summary>
+    /// <summary>When the ground has stopped glowing, in seconds after the arrow's impact.</summary>
     private const float EndTime = 2;
 
     /// <summary>Height above the ground at which the beams become visible, in world units.</summary>
     private const float FallHeight = 5;
 
-    /// <summary>Distance between the top of the play area and the upper end of the beams, in world units.</summary>
+    /// <summary>How far below the top of the play area the beams start to hit objects, in world units.</summary>
     private const float TopMargin = 0.5f;
 
     /// <summary>
-    /// Distance behind an archer up to which the turn still waits for a strike, in world units. The turn always waits for a strike between
-    /// the archers.
+    /// How far behind an archer a strike can be and still hold up the turn, in world units. Strikes between the archers always do.
     /// </summary>
     private const float ArcherMargin = 1;
 
-    /// <summary>How far the ground glows to each side, in world units. Less if the ground is narrower.</summary>
+    /// <summary>Maximum distance that the ground glows to each side, in world units. The glow doesn't extend beyond an edge.</summary>
     private const float MaxGlowDistance = 1.1f;
 
     /// <summary>Strength of the camera shake, in world units.</summary>
     private const float ShakeAmount = 0.04f;
 
-    /// <summary>How much the volume decreases per second when the sound fades out.</summary>
+    /// <summary>How much the volume decreases per second when the sound fades out. Full volume is 1.</summary>
     private const float SoundFadeRate = 5;
 
     /// <summary>Width of one beam, in canvas units. After the beams have met, they are drawn as one beam of twice this width.</summary>
@@ -62,13 +61,13 @@ public sealed class RayController : PaperDrawable
     private Ray right = null!;
     private bool isShaking;
 
-    /// <summary>Distance from the centre at which the beams come down, in world units.</summary>
+    /// <summary>Distance of each beam from the centre when the beams come down, in world units.</summary>
     private float startDistance;
 
-    /// <summary>Time since the arrow landed, in seconds, counted in fixed updates.</summary>
+    /// <summary>Time since the arrow's impact, in seconds. Advances every fixed step.</summary>
     private float time;
 
-    /// <summary>When the arrow landed, in game time.</summary>
+    /// <summary>Game time of the arrow's impact, in seconds.</summary>
     private float landingTime;
 
     /// <summary>How far the ground glows to each side, in canvas units.</summary>
@@ -76,22 +75,22 @@ public sealed class RayController : PaperDrawable
 
     private RayController() => SortingOrder = 1;
 
-    /// <summary>The plane of the drawing. The beams are drawn in world coordinates.</summary>
+    /// <summary>Identity matrix, because the beams are drawn in world coordinates.</summary>
     protected override Matrix4x4 LocalToWorld => Matrix4x4.Identity;
 
     /// <summary>X coordinate at which the beams meet.</summary>
     private float CenterX => Transform.Position.X;
 
-    /// <summary>Creates a strike. Call <see cref="Setup"/> next.</summary>
-    /// <param name="position">Where the arrow has landed.</param>
+    /// <summary>Creates a strike. Call <see cref="Setup"/> to start it.</summary>
+    /// <param name="position">Where the arrow hit.</param>
     public static RayController Create(Vector2 position) =>
         new SceneObject(nameof(RayController)) { Position = position.To_XYz(0) }.Add(new RayController());
 
-    /// <summary>Returns the damage that each of the two beams does to an archer or a shield.</summary>
+    /// <summary>Returns the damage that each of the two beams deals to an archer or a shield.</summary>
     public static float GetArcherDamage(float damage, float bowDamage) => MathF.Round((damage + bowDamage) / 2);
 
-    /// <summary>Initialises a new strike.</summary>
-    /// <param name="laser">Contains the initial distance of the beams and the push force.</param>
+    /// <summary>Starts the strike.</summary>
+    /// <param name="laser">Laser settings with the beams' initial distance from the centre and their push force.</param>
     /// <param name="damage">Damage to birds and obstacles.</param>
     /// <param name="bowDamage">Damage of the shooter's bow. Only affects archers and shields.</param>
     /// <param name="random">Random number generator for the push force.</param>
@@ -187,7 +186,8 @@ public sealed class RayController : PaperDrawable
     }
 
     /// <summary>
-    /// Hits everything that the beams have passed. Shields are no longer hit once the archer has been hit and drops the shield.
+    /// Hits everything that the beams have passed since the last scan. Shields are only hit until a beam hits an archer, who then drops the
+    /// shield.
     /// </summary>
     private void Scan()
     {

@@ -3,8 +3,8 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Shakes the camera when an arrow hits something. The shake is only half as strong if the arrow skewers the object.</summary>
-/// <param name="duration">Duration, in seconds.</param>
+/// <summary>Shakes the camera when an arrow hits something. If the arrow skewers its target, the shake is half as strong.</summary>
+/// <param name="duration">Duration of the shake, in seconds.</param>
 /// <param name="amount">Strength of the shake, in world units.</param>
 public sealed class ShakeOnHit(float duration, float amount) : Script, IArrowHitListener
 {

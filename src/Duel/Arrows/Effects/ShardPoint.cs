@@ -8,8 +8,8 @@ using Morvek.Common;
 namespace Kelthorn.Arrows;
 
 /// <summary>
-/// A small piece of something that has burst. It flies on its own, damages what it hits and bounces off shields. It moves in fixed updates,
-/// so that it hits the same objects in both players' games. The turn waits for it.
+/// Base class for small projectiles, such as the needles of a shard arrow. A projectile damages the first thing it hits, but shields don't
+/// stop it. It moves in fixed steps, so it hits the same things in both players' games. The turn waits for it.
 /// </summary>
 public abstract class ShardPoint : PaperDrawable
 {
@@ -54,21 +54,20 @@ public abstract class ShardPoint : PaperDrawable
         else if (Position != previousPosition) PointTowards(Position - previousPosition);
     }
 
-    /// <summary>Returns the position for the current fixed update. Called exactly once per update.</summary>
+    /// <summary>Returns the position for the current fixed step. Called exactly once per step.</summary>
     protected abstract Vector2 GetNextPosition();
 
-    /// <summary>Whether the piece has reached the end of its flight.</summary>
+    /// <summary>Returns whether the flight ends now, even without a hit.</summary>
     protected virtual bool IsOver() => false;
 
-    /// <summary>Called when the piece has hit a shield, to change the direction of the flight.</summary>
-    /// <param name="normal">Normal of the shield where it was hit.</param>
+    /// <summary>Called when the projectile hits a shield. Override this to make it bounce off. Otherwise, it flies through.</summary>
+    /// <param name="normal">Surface normal of the shield at the point of impact.</param>
     protected virtual void Bounce(Vector2 normal) { }
 
     protected virtual void OnHit(IDamageReceiver target, Vector2 direction, bool isHitBox) =>
-
         target.TakeHit(new(damage), new(Position.X, Position.Y, direction.X, direction.Y, 0, kind), null, null);
 
-    /// <summary>Called at the end of the flight, whether or not the piece has hit anything.</summary>
+    /// <summary>Called at the end of the flight, even if the projectile hasn't hit anything.</summary>
     protected virtual void Finish() { }
 
     protected override void OnDestroyed() => ActorsCounter.RemoveIfPresent(this);

@@ -4,14 +4,14 @@ using Morvek.Common;
 namespace Kelthorn.Arrows;
 
 /// <summary>
-/// Plays the sound of a dropped shield that hits something. Limited to a few times, because the shield keeps touching the ground.
+/// Plays a sound when a dropped shield hits something. Only plays a few times, because the shield keeps touching the ground.
 /// </summary>
 public sealed class ShieldCollisionSound : Script
 {
-    /// <summary>Minimum time between two sounds, in seconds.</summary>
+    /// <summary>Minimum time between sounds, in seconds.</summary>
     private const float Pause = 0.15f;
 
-    /// <summary>The sound stops once it has played more often than this. It therefore plays four times.</summary>
+    /// <summary>Maximum number of repetitions. The sound therefore plays up to four times.</summary>
     private const int PlayLimit = 3;
 
     private int playCount;

@@ -9,10 +9,10 @@ using Morvek.Common.Pool;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>A flash of lightning from a tesla arrow. It strikes its target a moment after it has become visible.</summary>
+/// <summary>A flash of lightning from a tesla arrow. It strikes its target shortly after it appears.</summary>
 public sealed class TeslaDischarge : PaperDrawable, IPoolable
 {
-    /// <summary>Time between the beginning of the flash and the strike, in seconds.</summary>
+    /// <summary>Time between the start of the flash and the strike, in seconds.</summary>
     private const float StrikeDelay = 0.1f;
 
     /// <summary>How long the lightning is visible, in seconds.</summary>
@@ -24,10 +24,10 @@ public sealed class TeslaDischarge : PaperDrawable, IPoolable
     /// <summary>Called when the lightning strikes. Null if there is no target or the strike is over.</summary>
     private Action<Collider>? pendingStrike;
 
-    /// <summary>When the flash began, on the shot clock.</summary>
+    /// <summary>Value of <see cref="ShotTimerController.FixedElapsed"/> when the flash started.</summary>
     private float shotTimeAtStart;
 
-    /// <summary>When the flash began, in game time.</summary>
+    /// <summary>Game time at which the flash started, in seconds.</summary>
     private float timeAtStart;
 
     private static float ShotTime => ShotTimerController.I.FixedElapsed;

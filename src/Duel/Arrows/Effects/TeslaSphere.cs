@@ -14,14 +14,14 @@ public sealed class TeslaSphere : PaperDrawable, IPoolable
 
     private float radius;
 
-    /// <summary>When the ring appeared.</summary>
+    /// <summary>Game time at which the ring appeared, in seconds.</summary>
     private float attachTime;
 
     public static TeslaSphere Create(Transform parent) => new SceneObject(nameof(TeslaSphere), parent).Add<TeslaSphere>();
 
     /// <summary>Shows the ring around an arrow's tip.</summary>
     /// <param name="range">Range of the lightning, in world units.</param>
-    /// <param name="tip">The tip, which the ring follows.</param>
+    /// <param name="tip">Arrow tip for the ring to follow.</param>
     public void Attach(float range, Transform tip)
     {
         radius = range;

@@ -7,7 +7,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>The head of a vampire arrow that hasn't found a victim. It flies back to the shooter as a bat and bites.</summary>
+/// <summary>A bat that flies back and bites the shooter after a vampire arrow has failed to hit an archer.</summary>
 public sealed class VampireBat : PaperDrawable
 {
     /// <summary>Duration of the flight back to the shooter, in seconds.</summary>
@@ -32,10 +32,10 @@ public sealed class VampireBat : PaperDrawable
 
     /// <summary>Creates a bat that flies back to the shooter.</summary>
     /// <param name="from">Start position.</param>
-    /// <param name="shooter">The archer who is bitten.</param>
+    /// <param name="shooter">The archer to bite.</param>
     /// <param name="damage">Damage of the bite.</param>
     /// <param name="force">Force with which the bat hits the archer.</param>
-    /// <param name="random">Chooses the body part that is bitten.</param>
+    /// <param name="random">Random number generator that picks the body part to bite.</param>
     public static void Send(Vector2 from, Archer shooter, float damage, float force, Random random)
     {
         var parts = shooter.Body.Stuff.PartReceivers;

@@ -7,7 +7,7 @@ using Morvek.Common.Pool;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>A short particle effect from a pool of <see cref="PoolController"/>. It returns to its pool by itself.</summary>
+/// <summary>A short particle effect from one of the pools in <see cref="PoolController"/>. It returns to its pool by itself.</summary>
 public sealed class VisualParticle : Script, IPoolable
 {
     private ObjectPool<VisualParticle>? pool;
@@ -15,7 +15,7 @@ public sealed class VisualParticle : Script, IPoolable
     /// <summary>Time until the effect returns to its pool, in seconds.</summary>
     public required float ActiveTime { get; init; }
 
-    /// <summary>Sets the colours of the particles to match the level. Called each time the effect is played.</summary>
+    /// <summary>Sets the particle colours to match the level. Called each time the effect is played.</summary>
     public Action<PaperWorld>? ApplyColours { get; init; }
 
     /// <summary>Creates an effect from a template. To show an effect during a battle, call <see cref="Spawn"/> instead.</summary>
@@ -43,7 +43,7 @@ public sealed class VisualParticle : Script, IPoolable
         return particle;
     }
 
-    /// <summary>Plays an effect from a pool whose particles fly in the given direction.</summary>
+    /// <summary>Plays an effect from a pool, with particles that fly in the given direction.</summary>
     /// <param name="pool">Pool of the effect.</param>
     /// <param name="point">Start position of the particles.</param>
     /// <param name="direction">Direction in which most particles fly.</param>

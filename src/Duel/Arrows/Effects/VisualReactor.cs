@@ -7,7 +7,7 @@ using SkiaSharp;
 namespace Kelthorn.Arrows;
 
 /// <summary>
-/// Shows for a moment that an object burns, freezes or is electrified after a hit. The object's view must call <see cref="Draw"/>.
+/// Briefly shows an object burning, frozen or electrified after a hit. The object's view must draw itself through <see cref="Draw"/>.
 /// </summary>
 public sealed class VisualReactor : Script
 {
@@ -29,7 +29,7 @@ public sealed class VisualReactor : Script
     }
 
     /// <summary>Draws an object together with the effects of recent hits.</summary>
-    /// <param name="paper">The paper on which the view draws.</param>
+    /// <param name="paper">The paper to draw on.</param>
     /// <param name="outline">Returns the object's outline. Only called if there are effects to draw.</param>
     /// <param name="draw">Draws the object itself.</param>
     public void Draw(Paper paper, Func<SKPath> outline, Action draw) => Ailments.Draw(paper, outline, PlayTerms.NormalizedWind, draw);

@@ -1,6 +1,6 @@
 namespace Kelthorn.Arrows;
 
-/// <summary>What an arrow has hit during a fixed update, if anything.</summary>
+/// <summary>What an arrow has hit during a fixed step, if anything.</summary>
 public enum ArrowContact
 {
     None = 0,

@@ -9,24 +9,26 @@ namespace Kelthorn.Arrows;
 
 /// <summary>
 /// Moves an arrow through the air. Its position depends only on the launch, the gravity and wind at that moment, and the number of fixed
-/// updates since then. Aim previews and bots use the same formula. Both players' games calculate the same flight without exchanging
-/// messages.
+/// steps since then. Both players' games therefore calculate the same flight without exchanging messages. Aim previews and bots use the
+/// same formula.
 /// </summary>
 public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLength, bool towardRight) : IDebugLogger
 {
     /// <summary>Fraction of the wind strength that acts on an arrow.</summary>
     public const float WindScale = 0.25f;
 
-    /// <summary>Z position of an arrow that sticks in a body. The body is drawn in front of the arrow and hides its tip.</summary>
+    /// <summary>Z position of an arrow that is stuck in a body. The body is drawn in front of the arrow and hides its tip.</summary>
     public const float StuckInBodyZ = 0.01f;
 
-    /// <summary>Minimum speed at which an arrow can stick in a target. Slower arrows glance off.</summary>
+    /// <summary>
+    /// Minimum speed for an arrow to stick in a target, in the same unit as <see cref="GetSpeed"/>. Slower arrows glance off.
+    /// </summary>
     private const float MinPenetrateSpeed = 5;
 
-    /// <summary>Speed above which an arrow no longer goes in deeper.</summary>
+    /// <summary>Speed above which an arrow doesn't go in any deeper, in the same unit as <see cref="GetSpeed"/>.</summary>
     private const float MaxThrustSpeed = 15;
 
-    /// <summary>Damage above which an arrow no longer goes in deeper.</summary>
+    /// <summary>Damage above which an arrow doesn't go in any deeper.</summary>
     private const float MaxThrustDamage = 15;
 
     /// <summary>How deep an arrow goes in at a speed of 10 and <see cref="MaxThrustDamage"/>, in world units.</summary>
@@ -39,8 +41,8 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
     private const float FlySweepRadius = 1.5f;
 
     /// <summary>
-    /// How quickly an arrow turns towards its direction of flight. The maximum rotation per fixed update, in degrees, is this value times
-    /// the square of the distance flown.
+    /// How quickly an arrow turns towards its direction of flight. The maximum rotation per fixed step is this value × (speed × step
+    /// length)², in degrees.
     /// </summary>
     private const float TurnRate = 300;
 
@@ -63,9 +65,7 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
     /// <summary>World position at which the flight began.</summary>
     public Vector2 LaunchPosition => launchPosition;
 
-    /// <summary>
-    /// Flight time at the position that is drawn, in seconds. Advances every frame, so that the arrow moves smoothly between fixed updates.
-    /// </summary>
+    /// <summary>Flight time at the position on screen, in seconds. Unlike <see cref="FlightTime"/>, it advances every frame.</summary>
     public float DrawnFlightTime
     {
         get
@@ -75,7 +75,7 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
         }
     }
 
-    /// <summary>Flight time at the arrow's current position, in seconds.</summary>
+    /// <summary>Flight time at the arrow's current position, in seconds. Advances every fixed step.</summary>
     public float FlightTime => (stepCount - 1) * Time.FixedDelta;
 
     public float GetLaunchSpeed() => launchSpeed;
@@ -85,12 +85,12 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
     public float GetCos() => cos;
 
     /// <summary>
-    /// Current speed, in the same unit as the launch speed. Multiply by <see cref="MathUtils.TrajectoryTimeScale"/> for world units per
-    /// second.
+    /// Returns the current speed, in the same unit as the launch speed. Multiply by <see cref="MathUtils.TrajectoryTimeScale"/> to get
+    /// world units per second.
     /// </summary>
     public float GetSpeed() => speed;
 
-    /// <summary>Direction of flight as a unit vector, or zero if the arrow hasn't moved yet.</summary>
+    /// <summary>Returns the direction of flight as a unit vector, or zero if the arrow hasn't moved yet.</summary>
     public Vector2 GetDirection() => direction;
 
     public Vector2 GetVelocity() => direction * speed;
@@ -100,20 +100,20 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
     /// <summary>Replaces the arrow's aerodynamics. Only used by test scenes, before the launch.</summary>
     public void SetAero(Aero value) => aero = value;
 
-    /// <summary>Gravity that acts on this arrow. Set at the launch.</summary>
+    /// <summary>Returns the gravity that acts on this arrow. It is set at launch.</summary>
     public float GetGravity() => gravity;
 
-    /// <summary>Wind that acts on this arrow. Set at the launch. Positive values push to the right.</summary>
+    /// <summary>Returns the wind that acts on this arrow. It is set at launch, and positive values push to the right.</summary>
     public float GetWind() => wind;
 
-    /// <summary>Adjusts the arrow's wind resistance to the aim. Call this before the launch.</summary>
-    /// <param name="aim">0 is straight down, 0.5 is straight ahead and 1 is straight up.</param>
+    /// <summary>Adjusts the arrow's wind resistance to the direction of the aim. Call this before the launch.</summary>
+    /// <param name="aim">Aim direction: 0 is straight down, 0.5 is straight ahead, 1 is straight up.</param>
     public void SetWindFactorByAim(float aim) => aero.SetWindFactorByAim(aim);
 
     /// <summary>Starts the flight at the arrow's current position.</summary>
     /// <param name="angle">Launch angle in radians.</param>
-    /// <param name="speed">Launch speed.</param>
-    /// <param name="isUnderway">Whether the arrow is already flying and only changes its path. It then moves on without a pause.</param>
+    /// <param name="speed">Launch speed, in the same unit as <see cref="GetSpeed"/>.</param>
+    /// <param name="isUnderway">Whether the arrow is already flying and only changes its path. It then continues without a pause.</param>
     public void Launch(float angle, float speed, bool isUnderway = false)
     {
         this.LogDebug("OnLaunch");
@@ -132,9 +132,9 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
     /// <summary>Returns the arrow's position at the given number of seconds after the launch.</summary>
     public Vector2 At(float seconds) => launchPosition + MathUtils.GetTrajectoryOffset(launchSpeed, seconds, cos, sin, gravity, wind);
 
-    /// <summary>Moves the arrow along its path. The position lags one fixed update behind the flight time.</summary>
+    /// <summary>Moves the arrow along its path. The position lags one fixed step behind the flight time.</summary>
     /// <param name="flightTime">Seconds since the launch.</param>
-    /// <param name="fixedStep">Length of a fixed update in seconds.</param>
+    /// <param name="fixedStep">Length of a fixed step, in seconds.</param>
     /// <returns>Whether the arrow has moved and may have hit something.</returns>
     public bool Advance(float flightTime, float fixedStep)
     {
@@ -151,7 +151,7 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
         return currentStep > 1;
     }
 
-    /// <summary>Whether the arrow is fast enough and flies tip first.</summary>
+    /// <summary>Returns whether the arrow can stick in a target. It must be fast enough and fly tip first.</summary>
     public bool CanPenetrate() => Vector2.Dot(direction, arrow.Right.XY()) > 0.5f && speed >= MinPenetrateSpeed;
 
     /// <summary>Sticks the arrow into its target. The faster the arrow and the greater the damage, the deeper it goes in.</summary>
@@ -187,7 +187,7 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
         var offset = to - from;
         float length = offset.Length();
         arrow.Position = to.To_XYz(0);
-        // The opponent's game may have moved the arrow before its first fixed update. In that case, no time has passed.
+        // The opponent's game may have moved the arrow before its first fixed step. In that case, no time has passed.
         if (length < MinDistance || seconds <= 0) return;
         direction = offset / length;
         speed = length / seconds / MathUtils.TrajectoryTimeScale;
@@ -199,7 +199,7 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
         if (direction == default) return;
 
         float angle = MathF.Atan2(direction.Y, direction.X);
-        // An arrow that flies to the left is turned around its y axis. Otherwise it would be upside down.
+        // Arrows that fly to the left are turned around the y axis. Otherwise, they would be upside down.
         var target = towardRight
             ? Quaternion.CreateFromAxisAngle(Vector3.UnitZ, angle)
             : Quaternion.CreateFromAxisAngle(Vector3.UnitZ, angle - MathF.PI) * Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);

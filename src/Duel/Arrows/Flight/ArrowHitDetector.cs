@@ -7,21 +7,23 @@ using Morvek.Common;
 namespace Kelthorn.Arrows;
 
 /// <summary>
-/// Detects what an arrow has hit since the previous fixed update. All colliders lie in the same plane, so a simple line test finds them
+/// Detects what an arrow has hit since the previous fixed step. All colliders lie in the same plane, so a simple line cast finds them
 /// regardless of their drawing depth.
 /// </summary>
 /// <param name="root">Centre of the arrow.</param>
 /// <param name="tip">Tip of the arrow.</param>
-/// <param name="tail">End of the arrow's shaft.</param>
+/// <param name="tail">Rear end of the shaft.</param>
 public abstract class ArrowHitDetector(Transform root, Transform tip, Transform tail)
 {
-    /// <summary>Seconds after the launch during which only the tip can hit anything. The shaft is still passing the shooter.</summary>
+    /// <summary>
+    /// How long only the tip can hit things after the launch, in seconds. During this time, the shaft is still passing the shooter.
+    /// </summary>
     private const float ArmingTime = 0.25f;
 
     /// <summary>Radius of the circle that finds the colliders at a point, in world units.</summary>
     private const float PointRadius = 0.001f;
 
-    /// <summary>Layers of the objects that can fly over the arrow's tip.</summary>
+    /// <summary>Layers of moving objects, which can run into the arrow's tip.</summary>
     private static readonly int movingMask = new BitMask(GameLayers.Obstacle, GameLayers.BirdAndRT);
 
     private readonly Collider[] foundColliders = new Collider[4];
@@ -36,32 +38,30 @@ public abstract class ArrowHitDetector(Transform root, Transform tip, Transform 
     public Hit Contact => contact;
 
     /// <summary>
-    /// Further targets that the tip has hit in the same fixed update, nearest first. Only used by arrows that can cut through several
-    /// targets at once.
+    /// Further targets that the tip has hit in the same fixed step, nearest first. Only used by arrows that can cut through several targets
+    /// at once.
     /// </summary>
     public IReadOnlyList<Hit> ExtraContacts { get; protected set; } = [];
 
     /// <summary>
-    /// Objects that have flown over the tip since the last check. A line cast from the tip would miss them, because it starts inside them.
+    /// Objects that have moved over the tip since the last check. A line cast from the tip would miss them, because it starts inside them.
     /// </summary>
     protected List<Hit> OverlappingHits { get; } = [];
 
-    /// <summary>Layers that the centre and the tail of the arrow can touch.</summary>
+    /// <summary>Layers that the centre and the tail of the arrow can hit.</summary>
     protected virtual int RearMask => GameLayers.HitBoxGeometryObstacleBirdShieldHatMask;
 
     private static Physics Physics => Stage.Current.Physics;
 
     /// <summary>Starts detecting hits at the arrow's current position.</summary>
-    /// <param name="armNow">
-    /// Whether the centre and the tail can touch things immediately. Otherwise, only the tip can do so at first.
-    /// </param>
+    /// <param name="armNow">Whether the centre and the tail can hit things immediately. Otherwise, only the tip can at first.</param>
     public void Prepare(bool armNow)
     {
         armingTimeLeft = armNow ? 0 : ArmingTime;
         StorePositions();
     }
 
-    /// <summary>Detects what the arrow has hit since the last call. Call this in every fixed update in which the arrow has moved.</summary>
+    /// <summary>Detects what the arrow has hit since the last call. Call this in every fixed step that moves the arrow.</summary>
     public ArrowContact Check()
     {
         armingTimeLeft -= Time.FixedDelta;

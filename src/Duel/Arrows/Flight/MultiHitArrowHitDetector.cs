@@ -4,7 +4,7 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Hit detector for arrows that can cut through several targets in one fixed update.</summary>
+/// <summary>Hit detector for arrows that can cut through several targets in one fixed step.</summary>
 public sealed class MultiHitArrowHitDetector(Transform root, Transform tip, Transform tail) : ArrowHitDetector(root, tip, tail)
 {
     protected override bool TestTip(Vector2 from, Vector2 to, out Hit contact)

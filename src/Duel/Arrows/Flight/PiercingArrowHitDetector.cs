@@ -7,7 +7,7 @@ namespace Kelthorn.Arrows;
 /// <summary>Hit detector for arrows that fly through some targets and are stopped by others.</summary>
 /// <param name="root">Centre of the arrow.</param>
 /// <param name="tip">Tip of the arrow.</param>
-/// <param name="tail">End of the arrow's shaft.</param>
+/// <param name="tail">Rear end of the shaft.</param>
 /// <param name="passesThrough">
 /// Returns whether the arrow flies through a target. Called for each target in the arrow's path, up to the first one that stops the arrow.
 /// </param>

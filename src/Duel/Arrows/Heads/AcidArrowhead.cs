@@ -5,10 +5,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Damages its target and splashes acid around. The acid corrodes the first shield that it touches.</summary>
+/// <summary>Behaviour of the acid arrow: damages its target and splashes acid, which corrodes the first shield it touches.</summary>
 public sealed class AcidArrowhead : Arrowhead
 {
-    /// <summary>Seconds for which acid is shown running down a wounded archer.</summary>
+    /// <summary>How long acid runs down an archer who was hit, in seconds.</summary>
     private const float AcidShownTime = 2;
 
     private readonly Acid acid;

@@ -8,22 +8,22 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Knocks archers over. The more steeply the arrow is shot, the more damage it does.</summary>
+/// <summary>Behaviour of the arc arrow: knocks archers over. The more steeply it is shot, the more damage it does.</summary>
 public sealed class ArcArrowhead : Arrowhead
 {
-    /// <summary>Seconds for which the cracks in the ground are shown.</summary>
+    /// <summary>How long the cracks in the ground are shown, in seconds.</summary>
     private const float CrackTime = 0.6f;
 
     /// <summary>How far the ground cracks to each side, in world units.</summary>
     private const float CrackReach = 3;
 
-    /// <summary>Maximum height above the ground at which a hit still cracks it, in world units.</summary>
+    /// <summary>Maximum height of a hit above the ground for cracks to appear, in world units.</summary>
     private const float MaxGroundDistance = 3;
 
     /// <summary>Vertical speed below which the flight sound fades out at the top of the flight, in world units per second.</summary>
     private const float MaxSilentSpeed = 2;
 
-    /// <summary>Volume that the flight sound loses per second while it fades out.</summary>
+    /// <summary>How much the volume of the flight sound decreases per second when it fades out. Full volume is 1.</summary>
     private const float SoundFadeRate = 3;
 
     /// <summary>Minimum height above the launch position for the flight sound to fade out, in world units.</summary>
@@ -65,7 +65,7 @@ public sealed class ArcArrowhead : Arrowhead
         return receiver.TakeHit(new Damage(MathF.Ceiling(damage + charge.Fill * maxBonusDamage)), CreateDamageData(info, DamageKind.Heavy), Arrow, null);
     }
 
-    /// <summary>Updates the arrow's charge while the archer is aiming.</summary>
+    /// <summary>Updates the arrow's bonus damage while the archer is aiming.</summary>
     private void UpdateCharge()
     {
         float before = charge.Fill;

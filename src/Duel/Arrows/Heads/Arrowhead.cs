@@ -7,7 +7,8 @@ using Morvek.Common;
 namespace Kelthorn.Arrows;
 
 /// <summary>
-/// The behaviour of an arrow type: its damage, effects and sounds. An <see cref="ArrowController"/> calls its methods during the flight.
+/// Base class for the behaviour of each arrow type: its damage, effects and sounds. An <see cref="ArrowController"/> calls the methods
+/// during the flight.
 /// </summary>
 public abstract class Arrowhead
 {
@@ -23,8 +24,8 @@ public abstract class Arrowhead
     public event Action<HitInfo, IDamageReceiver>? HitReceived;
 
     /// <summary>
-    /// Whether the arrow glances off when its shaft touches something or its tip is too slow. If false, touches are ignored, and hits with
-    /// the tip count at any speed.
+    /// Whether the arrow glances off when its shaft touches something or its tip is too slow. If false, only hits with the tip count, at
+    /// any speed.
     /// </summary>
     public bool StopsArrow { get; protected set; } = true;
 
@@ -32,16 +33,16 @@ public abstract class Arrowhead
     public virtual bool LeavesSplinters => true;
 
     /// <summary>
-    /// Whether lasting effects on archers stop counting down while the arrow is flying. They are then still unchanged when it hits.
+    /// Whether status effects stop counting down while this arrow is in flight. They are therefore unchanged when it hits.
     /// </summary>
     public virtual bool PausesEffects => false;
 
-    /// <summary>Whether the arrow is flying and is going to split into several arrows.</summary>
+    /// <summary>Whether the arrow is in flight and will split into several arrows.</summary>
     public virtual bool WillSplit => false;
 
     public abstract ArrowheadType Type { get; }
 
-    /// <summary>Lasting effect that the arrow can leave on one archer, or null if there is none.</summary>
+    /// <summary>Status effect that the arrow can cause, or null if there is none.</summary>
     public virtual PostEffect? Effect => null;
 
     /// <summary>Maximum health that a shot can restore to its shooter.</summary>
@@ -49,9 +50,7 @@ public abstract class Arrowhead
 
     protected ArrowController Arrow { get; }
 
-    /// <summary>
-    /// Random numbers that are the same in both players' games, regardless of the frame rate. Only available after the launch.
-    /// </summary>
+    /// <summary>Random number generator that returns the same numbers in both players' games. Only available after the launch.</summary>
     protected Random Random => random ??= RoundController.I.CreateRandom(Arrow.Id);
 
     /// <summary>Creates the arrowhead for an arrow type.</summary>
@@ -74,7 +73,7 @@ public abstract class Arrowhead
         ArrowheadType.Vampire => new VampireArrowhead(arrow, bowDamage, parameters),
         ArrowheadType.Dispel => new DispelArrowhead(arrow, bowDamage, parameters),
         ArrowheadType.Ghost => new GhostArrowhead(arrow, bowDamage, parameters),
-        // Types without an arrowhead of their own behave like the plain arrow.
+        // Types without a class of their own behave like the plain arrow.
         _ when ArrowheadParams.GetOtherType(type) is not null => new DefaultArrowhead(arrow, type, bowDamage, parameters),
         _ => throw new UnsupportedValueException(type),
     };
@@ -82,29 +81,29 @@ public abstract class Arrowhead
     /// <summary>Creates the detector that determines what the arrow hits.</summary>
     /// <param name="root">Centre of the arrow.</param>
     /// <param name="tip">Tip of the arrow.</param>
-    /// <param name="tail">End of the arrow's shaft.</param>
+    /// <param name="tail">Rear end of the shaft.</param>
     public virtual ArrowHitDetector CreateDetector(Transform root, Transform tip, Transform tail) => new DefaultArrowHitDetector(root, tip, tail);
 
     /// <summary>
-    /// Returns the maximum health that a shot can cost one archer, including everything that the arrow splits into. If the opponent's game
-    /// reports a greater loss, it is rejected.
+    /// Returns the maximum damage that a shot can do to one archer, including everything that the arrow splits into. If the opponent's game
+    /// reports more, the damage is rejected.
     /// </summary>
     /// <param name="headFactor">Damage factor for hits on the head.</param>
     public abstract float GetMaxDamage(float headFactor);
 
-    /// <summary>Whether the arrow flies on after this contact instead of sticking or glancing off.</summary>
+    /// <summary>Returns whether the arrow flies on after this contact instead of sticking or glancing off.</summary>
     public virtual bool CutsThrough(Hit contact) => false;
 
     /// <summary>Returns how many shield points a hit costs.</summary>
     /// <param name="damage">Damage of the hit.</param>
     public virtual float GetShieldLoss(float damage) => damage;
 
-    /// <summary>Whether an archer reacts when their shield is hit.</summary>
-    /// <param name="effect">Lasting effect of the hit, or null if there is none.</param>
+    /// <summary>Returns whether an archer reacts when this arrow hits their shield.</summary>
+    /// <param name="effect">Status effect of the hit, or null if there is none.</param>
     public virtual bool IsFeltThroughShield(PostEffect? effect) => true;
 
     /// <summary>Notifies the listeners of a hit and then applies it.</summary>
-    /// <returns>The damage done.</returns>
+    /// <returns>The damage dealt.</returns>
     public float ProcessHit(HitInfo info, IDamageReceiver receiver)
     {
         foreach (var listener in Delegate.EnumerateInvocationList(HitReceived)) listener(info, receiver);
@@ -113,12 +112,12 @@ public abstract class Arrowhead
 
     public virtual void OnLaunch() { }
 
-    /// <summary>Called in every fixed update, even before the shot.</summary>
+    /// <summary>Called every fixed step, even before the shot.</summary>
     public virtual void OnStep(float seconds) { }
 
     public virtual void OnDeflected() { }
 
-    /// <summary>Called when the flight has ended, no matter how.</summary>
+    /// <summary>Called when the flight has ended for any reason.</summary>
     public virtual void OnFinished() { }
 
     public virtual void OnOutOfBounds(Vector2 direction, float speed) { }
@@ -142,12 +141,12 @@ public abstract class Arrowhead
     }
 
     /// <summary>Applies a hit to its target.</summary>
-    /// <returns>The damage done.</returns>
+    /// <returns>The damage dealt.</returns>
     protected abstract float OnHit(HitInfo info, IDamageReceiver receiver);
 
     /// <summary>Returns the combined damage of the arrow and the bow, at least 0.</summary>
     protected static float BaseDamage(ArrowheadParams parameters, float bowDamage) => Math.Max(0, parameters.ArrowDamage + bowDamage);
 
-    /// <summary>Creates the data of a hit that pushes its target in the arrow's direction of flight.</summary>
+    /// <summary>Creates the damage data for a hit that pushes its target in the arrow's direction of flight.</summary>
     protected static DamageData CreateDamageData(HitInfo info, DamageKind kind) => new(info.Point.X, info.Point.Y, info.Dir.X, info.Dir.Y, info.Speed, kind);
 }

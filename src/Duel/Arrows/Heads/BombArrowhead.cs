@@ -5,7 +5,9 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Explodes on impact and damages everything nearby. A direct hit on an archer damages only that archer.</summary>
+/// <summary>
+/// Behaviour of the bomb arrow: explodes and damages everything nearby. A direct hit on an archer damages only that archer.
+/// </summary>
 public sealed class BombArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams parameters) : Arrowhead(arrow)
 {
     private const float PushForce = 800;
@@ -34,7 +36,7 @@ public sealed class BombArrowhead(ArrowController arrow, float bowDamage, Arrowh
         return 0;
     }
 
-    /// <summary>Creates the data of a direct hit, which throws its target back at a random angle.</summary>
+    /// <summary>Creates the damage data for a direct hit, which throws its target back at a random angle.</summary>
     private DamageData CreateBlastData(HitInfo info)
     {
         var direction = Angles.Direction(float.Lerp(MinLift, MaxLift, Random.NextSingle()));

@@ -6,7 +6,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Splits into several plain arrows during its flight.</summary>
+/// <summary>Behaviour of the cluster arrow: splits into several plain arrows in flight.</summary>
 public sealed class ClusterArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams parameters) : Arrowhead(arrow)
 {
     /// <summary>Angle between neighbouring arrows after the split, in radians.</summary>
@@ -80,7 +80,7 @@ public sealed class ClusterArrowhead(ArrowController arrow, float bowDamage, Arr
     }
 
     /// <summary>
-    /// Updates the camera when the last arrow has ended its flight. If that arrow hit a bird, the camera follows the bird's fall.
+    /// Updates the camera when the last of the arrows has ended its flight. If that arrow hit a bird, the camera follows the bird's fall.
     /// </summary>
     private void OnSubArrowFinished(ArrowController subArrow)
     {

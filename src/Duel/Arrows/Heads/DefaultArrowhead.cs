@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Damages its target and has no other effect.</summary>
+/// <summary>Behaviour of plain arrows: damages the target and has no other effect.</summary>
 public class DefaultArrowhead(ArrowController arrow, ArrowheadType type, float bowDamage, ArrowheadParams parameters) : Arrowhead(arrow)
 {
     private readonly float damage = BaseDamage(parameters, bowDamage);

@@ -6,10 +6,12 @@ using SkiaSharp;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Transfers the shooter's lasting effects to the archer who is hit. If nobody is hit, the effects disappear.</summary>
+/// <summary>
+/// Behaviour of the dispel arrow: transfers the shooter's status effects to the archer it hits. If it misses, they disappear.
+/// </summary>
 public sealed class DispelArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams parameters) : Arrowhead(arrow)
 {
-    /// <summary>Seconds for which the ring around an archer is shown.</summary>
+    /// <summary>How long the ring around an archer is shown, in seconds.</summary>
     private const float RingTime = 0.7f;
 
     /// <summary>Radius of the ring, in canvas units.</summary>
@@ -48,7 +50,7 @@ public sealed class DispelArrowhead(ArrowController arrow, float bowDamage, Arro
         else Shooter.Notifier.TransferPostEffects(Shooter, target);
     }
 
-    /// <summary>Shows a ring around an archer who loses or receives the effects.</summary>
+    /// <summary>Shows a ring around an archer who loses or receives status effects.</summary>
     /// <param name="archer">The archer at the centre of the ring.</param>
     /// <param name="isClosing">Whether the ring closes in on the archer instead of expanding.</param>
     private void ShowRing(Archer archer, bool isClosing)

@@ -1,6 +1,6 @@
 namespace Kelthorn.Arrows;
 
-/// <summary>Sets archers on fire. The hit itself does no damage, and a shield only loses one point.</summary>
+/// <summary>Behaviour of the fire arrow: sets archers on fire. The hit itself does no damage, and a shield only loses one point.</summary>
 public sealed class FireArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams parameters)
     : SpreadingArrowhead(arrow, SpreadKind.Fire, ((Fire)parameters.Other).Spreads, CreateEffect((Fire)parameters.Other, BaseDamage(parameters, bowDamage)))
 {

@@ -5,7 +5,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Flies through certain targets, but becomes weaker and paler with each one.</summary>
+/// <summary>Behaviour of the ghost arrow: flies through certain targets, but becomes weaker and paler with each one.</summary>
 public sealed class GhostArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams parameters) : Arrowhead(arrow)
 {
     private readonly Ghost ghost = (Ghost)parameters.Other;

@@ -8,7 +8,7 @@ public static class HitTargets
 {
     extension(ArrowheadParams)
     {
-        /// <summary>Whether a target that was hit is of one of the allowed types.</summary>
+        /// <summary>Returns whether a target that was hit is of one of the allowed types.</summary>
         /// <param name="hitLayer">Collision layer of the hit.</param>
         /// <param name="target">The target that was hit.</param>
         /// <param name="allowed">The allowed types.</param>

@@ -1,6 +1,6 @@
 namespace Kelthorn.Arrows;
 
-/// <summary>Damages and freezes archers. A shield stops the damage, but not the cold.</summary>
+/// <summary>Behaviour of the ice arrow: damages and freezes archers. A shield stops the damage, but not the freezing.</summary>
 public sealed class IceArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams parameters)
     : SpreadingArrowhead(arrow, SpreadKind.Ice, ((Ice)parameters.Other).Spreads, CreateEffect((Ice)parameters.Other))
 {

@@ -7,10 +7,12 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Opens at the top of its flight and releases a spark. When the spark hits something, two beams strike from the sky.</summary>
+/// <summary>
+/// Behaviour of the laser arrow: releases a spark at the top of its flight. Where the spark hits, two beams strike from the sky.
+/// </summary>
 public sealed class LaserArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams parameters) : Arrowhead(arrow)
 {
-    /// <summary>Seconds for which the empty shell is shown falling.</summary>
+    /// <summary>How long the empty shell is shown falling, in seconds.</summary>
     private const float ShellTime = 1.4f;
 
     private readonly Laser laser = (Laser)parameters.Other;
@@ -47,7 +49,7 @@ public sealed class LaserArrowhead(ArrowController arrow, float bowDamage, Arrow
         return 0;
     }
 
-    /// <summary>Drops the shell, so that only the spark flies on. Without a shaft, the arrow can no longer glance off.</summary>
+    /// <summary>Drops the shell and leaves only the spark flying. Without a shaft, the arrow can no longer glance off.</summary>
     private void Open(Vector2 velocity)
     {
         StopsArrow = false;

@@ -6,7 +6,9 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Damages archers. On most other targets, the arrow bursts into needles that fly in all directions.</summary>
+/// <summary>
+/// Behaviour of the shard arrow: damages archers. On most other targets, it bursts into needles that fly in all directions.
+/// </summary>
 public sealed class ShardArrowhead : Arrowhead
 {
     /// <summary>Distance between the surface that was hit and the starting point of the needles, in world units.</summary>
@@ -41,7 +43,7 @@ public sealed class ShardArrowhead : Arrowhead
     }
 
     /// <summary>
-    /// Throws needles in all directions. The directions are mirrored for shots to the left, so that both players have the same chances.
+    /// Throws needles in all directions. The directions are mirrored for shots to the left, which gives both players the same chances.
     /// </summary>
     private void Burst(HitInfo info)
     {

@@ -5,13 +5,13 @@ using Morvek.Common;
 namespace Kelthorn.Arrows;
 
 /// <summary>
-/// Base class for arrows that leave a lasting effect on an archer. If they hit the ground, fire or ice spreads to both sides and affects
-/// the first archer it reaches.
+/// Base class for fire and ice arrows, which give archers a status effect. If the arrow hits the ground, fire or ice spreads to both sides
+/// and affects the first archer it reaches.
 /// </summary>
 /// <param name="arrow">The arrow that the arrowhead belongs to.</param>
 /// <param name="kind">What spreads along the ground.</param>
-/// <param name="steps">Number of steps to each side.</param>
-/// <param name="effect">Lasting effect for the archer.</param>
+/// <param name="steps">Number of steps that fire or ice spreads to each side.</param>
+/// <param name="effect">Status effect for the archer.</param>
 public abstract class SpreadingArrowhead(ArrowController arrow, SpreadKind kind, int steps, PostEffect effect) : Arrowhead(arrow)
 {
     private readonly DamageKind damageKind = kind == SpreadKind.Fire ? DamageKind.Fire : DamageKind.Ice;

@@ -7,7 +7,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Cuts through archers, shields and obstacles that it breaks. Each shot damages at most one archer and one shield.</summary>
+/// <summary>
+/// Behaviour of the sword arrow: cuts through archers, shields and obstacles that it breaks. Each shot damages at most one archer and one
+/// shield.
+/// </summary>
 public sealed class SwordArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams parameters) : Arrowhead(arrow)
 {
     private const float CutTime = 0.3f;

@@ -7,11 +7,11 @@ using Morvek.Common;
 namespace Kelthorn.Arrows;
 
 /// <summary>
-/// Strikes a nearby archer with lightning and flies on. If a shield stops the arrow, its holder only feels the lightning.
+/// Behaviour of the tesla arrow: strikes a nearby archer with lightning and flies on. Shields stop the arrow, but not the lightning.
 /// </summary>
 public sealed class TeslaArrowhead : Arrowhead
 {
-    /// <summary>Seconds after the shot during which the lightning is disabled, because it would strike the shooter.</summary>
+    /// <summary>How long the lightning is disabled after the shot, in seconds. Otherwise, it would strike the shooter.</summary>
     private const float ArmingTime = 0.5f;
 
     /// <summary>Distance to the opponent below which a ring shows the range of the lightning, in world units.</summary>

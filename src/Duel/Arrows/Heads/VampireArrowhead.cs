@@ -8,7 +8,8 @@ using Morvek.Common;
 namespace Kelthorn.Arrows;
 
 /// <summary>
-/// Restores health to the shooter if it hits an archer. Otherwise, the arrowhead turns into a bat that flies back and bites the shooter.
+/// Behaviour of the vampire arrow: restores health to the shooter if it hits an archer. Otherwise, its head turns into a bat that flies
+/// back and bites the shooter.
 /// </summary>
 public sealed class VampireArrowhead : Arrowhead
 {
@@ -25,7 +26,7 @@ public sealed class VampireArrowhead : Arrowhead
         drain = vampire.GetDrain(damage);
     }
 
-    /// <summary>Whether the last vampire arrow has hit a shield.</summary>
+    /// <summary>Whether the most recent vampire arrow has hit a shield.</summary>
     public static bool HasHitShield { get; private set; }
 
     public override ArrowheadType Type => ArrowheadType.Vampire;
@@ -68,7 +69,7 @@ public sealed class VampireArrowhead : Arrowhead
         TimedDrawing.Show(hitPoint.To_XYz(0), DrainTime, (paper, progress) => Impact.Drain(paper, default, shooterOffset, progress, shooter.Team), order: 1);
     }
 
-    /// <summary>Sends a bat back to the shooter, unless the arrow has already done so or has restored health.</summary>
+    /// <summary>Sends a bat back to the shooter, unless the arrow has already sent one or restored health.</summary>
     private void SendBat(Vector2 from, float force)
     {
         if (hasActed) return;

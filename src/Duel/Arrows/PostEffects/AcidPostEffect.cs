@@ -4,7 +4,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Damages the archer's shield. Ends immediately if the archer has none.</summary>
+/// <summary>Status effect that damages the archer's shield. Ends immediately if the archer has none.</summary>
 public sealed class AcidPostEffect : DamageOverTimePostEffect
 {
     private ActiveAilment? slime;
@@ -14,7 +14,7 @@ public sealed class AcidPostEffect : DamageOverTimePostEffect
 
     public AcidPostEffect(PostEffectStuff stuff, byte[] subData) : base(stuff, subData) { }
 
-    /// <summary>Whether the effect has been added to an archer. Further splashes of the same arrow then do nothing.</summary>
+    /// <summary>Whether the effect has been added to an archer. Further splashes from the same arrow then do nothing.</summary>
     public bool HasBeenAdded { get; private set; }
 
     public override bool PassesShield => true;

@@ -4,7 +4,7 @@ using Kelthorn.Serialization;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>A wound that costs the archer health at the start of each of their turns.</summary>
+/// <summary>Status effect for a wound that costs the archer health at the start of each of their turns.</summary>
 public sealed class DamagePostEffect(PostEffectStuff stuff, float damage) : PostEffect(stuff)
 {
     private const float ActTime = 1;

@@ -5,10 +5,12 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Gives the archer electric shocks at random intervals while they are aiming. Each shock interrupts their aim.</summary>
+/// <summary>
+/// Status effect that gives the archer electric shocks at random intervals while they are aiming. Each shock interrupts their aim.
+/// </summary>
 public sealed class ElectroPostEffect(PostEffectStuff stuff, ElectroContainer interval) : PostEffect(stuff), IDebugLogger
 {
-    /// <summary>Seconds for which the archer's skeleton flashes when the effect begins.</summary>
+    /// <summary>How long the archer's skeleton flashes when the effect starts, in seconds.</summary>
     private const float FirstFlashTime = 0.8f;
 
     private ActiveAilment? sparks;

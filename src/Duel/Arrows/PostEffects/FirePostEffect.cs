@@ -5,10 +5,10 @@ using Morvek.Common.Async;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Burns the archer. The flames flare up whenever they do damage.</summary>
+/// <summary>Status effect that burns the archer. The flames flare up whenever they do damage.</summary>
 public sealed class FirePostEffect : DamageOverTimePostEffect, IDebugLogger
 {
-    /// <summary>Seconds for which the flames flare up.</summary>
+    /// <summary>How long the flames flare up, in seconds.</summary>
     private const float FlareTime = 2;
 
     /// <summary>Strength of the flames after they have flared up, from 0 to 1.</summary>

@@ -6,7 +6,9 @@ using Morvek.Common.Async;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Traps the archer in a block of ice. After the ice has broken, frost remains and the archer's aim wavers.</summary>
+/// <summary>
+/// Status effect that traps the archer in a block of ice. After the ice has broken, frost remains and the archer's aim wavers.
+/// </summary>
 public sealed class FreezePostEffect(PostEffectStuff stuff, FreezeContainer tremor) : PostEffect(stuff)
 {
     /// <summary>Seconds until the block of ice breaks.</summary>

@@ -3,7 +3,7 @@ using Kelthorn.Serialization;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Restores health to the archer at the start of each of their turns.</summary>
+/// <summary>Status effect that restores health to the archer at the start of each of their turns.</summary>
 public sealed class HealPostEffect(PostEffectStuff stuff, float health) : PostEffect(stuff)
 {
     private const float LightTime = 2;

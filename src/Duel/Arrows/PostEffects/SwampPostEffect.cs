@@ -4,8 +4,8 @@ using Kelthorn.Look;
 namespace Kelthorn.Arrows;
 
 /// <summary>
-/// Covers the archer in moss and lets a swamp grow over the edges of the screen. Both players see the swamp, no matter which archer has the
-/// effect.
+/// Status effect that covers the archer in moss and makes a swamp grow over the edges of the screen. Both players see the swamp, no matter
+/// which archer has the effect.
 /// </summary>
 public sealed class SwampPostEffect(PostEffectStuff stuff) : PostEffect(stuff)
 {

@@ -8,12 +8,12 @@ using Morvek.Common.Pool;
 namespace Kelthorn.Arrows;
 
 /// <summary>
-/// Spreads fire or ice along the ground, to both sides of an arrow's impact point. Follows slopes and stops at edges. The first archer that
-/// is reached receives the arrow's effect.
+/// Spreads fire or ice along the ground, to both sides of an arrow's impact point. It follows slopes and stops at edges. The first archer
+/// it reaches receives the arrow's status effect.
 /// </summary>
 public sealed class SpreadController : Script, IPoolable
 {
-    /// <summary>Seconds between two steps of the spread.</summary>
+    /// <summary>Time between steps of the spread, in seconds.</summary>
     private const float StepTime = 0.05f;
 
     /// <summary>Distance covered on each side per step, in world units.</summary>
@@ -22,13 +22,13 @@ public sealed class SpreadController : Script, IPoolable
     /// <summary>Height above the ground at which the search for the next point begins, in world units.</summary>
     private const float ProbeHeight = 0.1f;
 
-    /// <summary>Length of the line that searches for the next point, in world units.</summary>
+    /// <summary>Length of the line cast that finds the next point, in world units.</summary>
     private const float ProbeLength = 0.3f;
 
     /// <summary>Maximum distance between the impact point and the ground, in world units.</summary>
     private const float MaxGroundDistance = 0.05f;
 
-    /// <summary>Size of the capsule that looks for an archer's feet, in world units.</summary>
+    /// <summary>Radius and height of the capsule that detects an archer's feet, in world units.</summary>
     private const float FeetRadius = 0.01f, FeetHeight = 0.5f;
 
     private readonly List<SpreadPoint> points = [];
@@ -42,10 +42,10 @@ public sealed class SpreadController : Script, IPoolable
 
     public required SpreadKind Kind { get; init; }
 
-    /// <summary>Points on the ground that have been reached so far, from the centre outwards.</summary>
+    /// <summary>Points on the ground that the fire or ice has reached so far, from the centre outwards.</summary>
     public IReadOnlyList<SpreadPoint> Points => points;
 
-    /// <summary>When the fire or ice began to disappear, or null if it hasn't yet.</summary>
+    /// <summary>Game time at which the fire or ice started to disappear, in seconds, or null if it hasn't yet.</summary>
     public float? FadeStartTime { get; private set; }
 
     private static Physics Physics => Stage.Current.Physics;
@@ -59,15 +59,15 @@ public sealed class SpreadController : Script, IPoolable
         return spread.Add(new SpreadController { Kind = kind });
     }
 
-    /// <summary>Returns an unused object from the pool. Call <see cref="Setup"/> to start it.</summary>
+    /// <summary>Takes an unused object from the pool. Call <see cref="Setup"/> to start it.</summary>
     public static SpreadController Spawn(SpreadKind kind) => PoolOf(kind).Get();
 
     /// <summary>Starts spreading from an arrow's impact point.</summary>
     /// <param name="point">The impact point.</param>
     /// <param name="normal">Surface normal of the ground at the impact point.</param>
     /// <param name="count">Number of steps to each side.</param>
-    /// <param name="effect">Effect for the first archer that is reached.</param>
-    /// <param name="damageKind">Damage kind of the hit on that archer. The hit itself does no damage.</param>
+    /// <param name="effect">Status effect for the first archer that the fire or ice reaches.</param>
+    /// <param name="damageKind">Kind of damage reported for the hit on that archer. The hit itself does no damage.</param>
     public void Setup(Vector2 point, Vector2 normal, int count, PostEffect effect, DamageKind damageKind)
     {
         this.effect = effect;

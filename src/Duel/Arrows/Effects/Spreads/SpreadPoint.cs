@@ -4,12 +4,12 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>A point on the ground that a <see cref="SpreadController"/> has reached. Moves along with the ground.</summary>
+/// <summary>A point on the ground that spreading fire or ice has reached. It moves with the ground.</summary>
 /// <param name="ground">The ground under the point.</param>
 /// <param name="position">World position of the point.</param>
 /// <param name="up">Surface normal of the ground.</param>
 /// <param name="level">
-/// Maximum number of points that can still follow on the same side. Flames and spikes are taller at higher levels.
+/// Maximum number of points that can still follow on the same side. The higher it is, the taller the flame or ice spike.
 /// </param>
 public sealed class SpreadPoint(Transform ground, Vector2 position, Vector2 up, int level)
 {
@@ -18,7 +18,7 @@ public sealed class SpreadPoint(Transform ground, Vector2 position, Vector2 up, 
 
     public int Level => level;
 
-    /// <summary>When the fire or ice reached this point.</summary>
+    /// <summary>Game time at which the fire or ice reached this point, in seconds.</summary>
     public float ReachedAt { get; } = Time.Now;
 
     /// <summary>Whether the ground under the point still exists.</summary>

@@ -10,16 +10,16 @@ namespace Kelthorn.Arrows;
 /// <summary>Draws the flames or ice spikes of a <see cref="SpreadController"/>, behind the archers.</summary>
 internal sealed class SpreadView : PaperDrawable
 {
-    /// <summary>Seconds for which the flames or spikes remain after they have stopped spreading.</summary>
+    /// <summary>How long the flames or spikes remain after they have stopped spreading, in seconds.</summary>
     public const float StayTime = 1.8f;
 
-    /// <summary>Seconds that the flames or spikes take to disappear.</summary>
+    /// <summary>How long the flames or spikes take to disappear, in seconds.</summary>
     public const float FadeTime = 0.6f;
 
-    /// <summary>Number of points per flame or spike.</summary>
+    /// <summary>Number of ground points (see <see cref="SpreadPoint"/>) per flame or spike.</summary>
     private const int PointsPerShape = 3;
 
-    /// <summary>Seconds that a flame or spike takes to reach its full height.</summary>
+    /// <summary>How long a flame or spike takes to reach its full height, in seconds.</summary>
     private const float GrowTime = 0.16f;
 
     /// <summary>Height of the outermost flames or spikes, in canvas units.</summary>
@@ -55,7 +55,7 @@ internal sealed class SpreadView : PaperDrawable
         float growth = ((Time.Now - point.ReachedAt) / GrowTime).Saturate();
         float fade = ((Time.Now - (Spread.FadeStartTime ?? Time.Now)) / FadeTime).Saturate();
         float scale = growth * (1 - fade);
-        bool isTall = point.Level / PointsPerShape % 2 == center.Level / PointsPerShape % 2;              // every other one is shorter
+        bool isTall = point.Level / PointsPerShape % 2 == center.Level / PointsPerShape % 2;              // every other shape is shorter
         float height = (BaseHeight + HeightPerLevel * point.Level) * (isTall ? 1 : 0.7f);
         Vector2 position = point.Position, up = point.Up;
         float centerOffset = Vector2.Dot(position - center.Position, new(up.Y, -up.X));
