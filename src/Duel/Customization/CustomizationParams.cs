@@ -1,4 +1,4 @@
 namespace Kelthorn.Customization;
 
-/// <summary>Items that an archer wears on the head.</summary>
+/// <summary>Items that an archer wears on their head.</summary>
 public readonly record struct CustomizationParams(HatType HatType, GlassesType GlassesType, BeardType BeardType);

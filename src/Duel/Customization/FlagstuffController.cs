@@ -9,16 +9,16 @@ namespace Kelthorn.Customization;
 /// <summary>The flag next to an archer, with the player's picture on it.</summary>
 public sealed class FlagstuffController : PaperDrawable
 {
-    /// <summary>Minimum wind on the cloth, as a fraction of the strongest wind. Keeps the flag flying to one side in calm air.</summary>
+    /// <summary>Minimum wind that the flag shows, as a fraction of the strongest wind. Keeps it flying to one side in calm air.</summary>
     private const float MinWind = 0.12f;
 
-    /// <summary>Speed of the waves in the cloth without wind, in radians per second.</summary>
+    /// <summary>Wave speed of the cloth without wind, in radians per second.</summary>
     private const float CalmWaveSpeed = 2;
 
-    /// <summary>Additional speed of the waves in the strongest wind, in radians per second.</summary>
+    /// <summary>Additional wave speed in the strongest wind, in radians per second.</summary>
     private const float WindWaveSpeed = 7;
 
-    /// <summary>How quickly the cloth adapts to a change of wind, per second.</summary>
+    /// <summary>How quickly the flag responds to wind changes, per second. Higher values respond faster.</summary>
     private const float WindRate = 2.5f;
 
     private Team team = Team.You;
@@ -45,7 +45,7 @@ public sealed class FlagstuffController : PaperDrawable
         wind = archer.Side == Side.Left ? MinWind : -MinWind;
     }
 
-    /// <summary>Removes the picture from the flag after the player has complained about it.</summary>
+    /// <summary>Removes the picture from the flag after the player has reported it.</summary>
     public void ResetToBlank() => picture = null;
 
     protected override void OnFrame()

@@ -17,7 +17,7 @@ public sealed class LevelController : SingleBehaviour<LevelController>, IDebugLo
 {
     private const string OpeningTheme = "GameSceneThemeStart";
 
-    /// <summary>Distance from an archer to the side of the play area behind them, in world units.</summary>
+    /// <summary>Distance from an archer to the edge of the play area behind them, in world units.</summary>
     private const float SideMargin = 8;
 
     /// <summary>Distance from an archer to the wall behind them, in world units.</summary>
@@ -28,9 +28,7 @@ public sealed class LevelController : SingleBehaviour<LevelController>, IDebugLo
     /// <summary>A height that no arrow can reach, in world units. The strongest bow shoots about 20 units high.</summary>
     private const float TopBound = 31;
 
-    /// <summary>
-    /// Height of the floor, in world units. Far enough below the visible area that a lost arrow is gone before it gets there.
-    /// </summary>
+    /// <summary>Height of the floor, in world units. Low enough that a lost arrow is removed before it gets there.</summary>
     private const float Floor = -2;
 
     private const float Ceiling = TopBound + 1;
@@ -43,7 +41,6 @@ public sealed class LevelController : SingleBehaviour<LevelController>, IDebugLo
     private readonly Platform?[] platforms = new Platform?[2];
     private BoxCollider[] sideWalls = [];
 
-    /// <summary>Floor and ceiling of the level.</summary>
     private BoxCollider[] floorAndCeiling = [];
 
     /// <summary>Colours and scenery of the current level, or those of the castle if there is no level.</summary>
@@ -109,7 +106,7 @@ public sealed class LevelController : SingleBehaviour<LevelController>, IDebugLo
 
     private SubPlatform GetSubPlatform(Location location) => GetPlatform(location.Side).GetSubPlatform(location.Num);
 
-    /// <summary>Adds one of the walls that enclose the level. They make sure that every arrow hits something in the end.</summary>
+    /// <summary>Adds one of the walls that enclose the level. They ensure that every arrow eventually hits something.</summary>
     private BoxCollider AddWall(Vector2 size)
     {
         var wall = new SceneObject("Wall", Transform) { Layer = GameLayers.Geometry };
@@ -157,10 +154,10 @@ public sealed class LevelController : SingleBehaviour<LevelController>, IDebugLo
         SelectMusic();
     }
 
-    /// <summary>Starts to generate the opening music for a world. Call this as soon as the world of the next battle is known.</summary>
+    /// <summary>Starts generating the opening music for a world. Call this as soon as the world of the next battle is known.</summary>
     public static void PrepareMusic(World world) => SoundManager.PrepareMusic($"{OpeningTheme}.{world}");
 
-    /// <summary>Selects the version of the battle music that belongs to the current world.</summary>
+    /// <summary>Selects the current world's version of the battle music.</summary>
     private void SelectMusic()
     {
         if (!SoundsMap.Exists) return;

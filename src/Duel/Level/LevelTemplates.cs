@@ -9,10 +9,10 @@ namespace Kelthorn.Level;
 /// <summary>Registers the platform templates and provides the template names of platforms and backgrounds.</summary>
 public static class LevelTemplates
 {
-    /// <summary>Height at which archers stand, in world units above the bottom of the default view.</summary>
+    /// <summary>Height of the archers' feet, in world units above the bottom of the default view.</summary>
     public const float StandHeight = 308 / Style.WorldUnit;
 
-    /// <summary>Height of the sub-platforms' origins, in world units above the bottom of the default view.</summary>
+    /// <summary>Height of the <see cref="SubPlatform"/> objects, in world units above the bottom of the default view.</summary>
     public const float SubPlatformHeight = 1.5f;
 
     private const float DeckHalfWidth = 133 / Style.WorldUnit;

@@ -5,19 +5,19 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// The moving objects that the camera keeps in view together. The centre of the view depends on their weights. These change gradually, so
-/// that the view doesn't jump when an object is added or has ended its flight.
+/// Calculates the centre of the moving objects that the camera keeps in view, such as arrows and falling birds. Each object's weight fades
+/// in and out, so the view doesn't jump when an object is added or lands.
 /// </summary>
 public sealed class MovingObjectsAgregator : MonoSingleton<MovingObjectsAgregator>
 {
-    /// <summary>Weight that a new object gains per second, up to 1.</summary>
+    /// <summary>How quickly a new object gains influence on the view, per second. Full influence is 1.</summary>
     private const float Gain = 2;
 
-    /// <summary>Weight that an object loses per second after its end, down to 0.</summary>
+    /// <summary>How quickly an object loses influence on the view after it has landed, per second.</summary>
     private const float Loss = 0.8f;
 
     private readonly List<TrackedObject> objects = [];
-    /// <summary>An additional object, whose weight is set by <see cref="SetMainWeight"/>. Null if there is none.</summary>
+    /// <summary>The target archer, who is weighted separately from the other objects. Null if there is none.</summary>
     private TrackedObject? mainObject;
 
     public void AddObject(Transform target) => objects.Add(new TrackedObject(target));
@@ -25,8 +25,8 @@ public sealed class MovingObjectsAgregator : MonoSingleton<MovingObjectsAgregato
     public void AddArrow(Transform target) => objects.Add(new TrackedObject(target));
 
     /// <summary>
-    /// Marks an object as ended, so that it gradually loses its weight. Does nothing if only one object is left, because the view then
-    /// stays on that object.
+    /// Gradually stops following an object, for example after an arrow has landed. Does nothing if it is the last one, because the view
+    /// then stays on it.
     /// </summary>
     public void MarkDead(Transform target)
     {
@@ -34,9 +34,7 @@ public sealed class MovingObjectsAgregator : MonoSingleton<MovingObjectsAgregato
         foreach (var tracked in objects.Where(o => o.Target == target)) tracked.State = TrackState.Dead;
     }
 
-    /// <summary>
-    /// Sets the main object, which isn't counted among the others. Its weight only changes through <see cref="SetMainWeight"/>.
-    /// </summary>
+    /// <summary>Sets the main object, which is the target archer. Only <see cref="SetMainWeight"/> changes its weight.</summary>
     public void SetMain(Transform target) => mainObject = new TrackedObject(target);
 
     public void SetMainWeight(float weight)
@@ -51,7 +49,7 @@ public sealed class MovingObjectsAgregator : MonoSingleton<MovingObjectsAgregato
     }
 
     /// <summary>
-    /// Returns the number of objects, without the main object. Objects that have ended are included until they have lost their weight.
+    /// Returns the number of objects, excluding the main object. An object that has landed still counts until its weight has dropped to 0.
     /// </summary>
     public int GetNumOfObjects()
     {
@@ -61,7 +59,7 @@ public sealed class MovingObjectsAgregator : MonoSingleton<MovingObjectsAgregato
     }
 
     /// <summary>Returns the weighted centre of all objects.</summary>
-    /// <param name="withoutMain">Whether to leave out the main object.</param>
+    /// <param name="withoutMain">Whether to leave out the main object, which is the target archer.</param>
     public Vector3 GetCenter(bool withoutMain)
     {
         var all = withoutMain || mainObject is null ? objects : objects.Append(mainObject);
@@ -73,7 +71,7 @@ public sealed class MovingObjectsAgregator : MonoSingleton<MovingObjectsAgregato
         return sum with { Z = 0 } / weight;
     }
 
-    /// <summary>Returns the distance from a point to the furthest object that has its full weight.</summary>
+    /// <summary>Returns the distance from a point to the furthest object with full weight.</summary>
     public float GetRadius(Vector3 center) =>
         objects.Where(o => o.Weight >= 1).Select(o => Vector2.Distance(o.Position.XY(), center.XY())).DefaultIfEmpty().Max();
 
@@ -96,9 +94,9 @@ public sealed class MovingObjectsAgregator : MonoSingleton<MovingObjectsAgregato
     protected override void Dispose() { }
 }
 
-/// <summary>Describes the objects that a camera has to keep in view.</summary>
+/// <summary>Centre and extent of the moving objects that the camera keeps in view.</summary>
 /// <param name="Center">Weighted centre of all objects.</param>
-/// <param name="CenterWithoutMain">Weighted centre of all objects except the main object.</param>
-/// <param name="Radius">Distance from the centre to the furthest object that has its full weight.</param>
-/// <param name="Count">Number of objects, without the main object.</param>
+/// <param name="CenterWithoutMain">Weighted centre of all objects except the main object, which is the target archer.</param>
+/// <param name="Radius">Distance from the centre to the furthest object with full weight.</param>
+/// <param name="Count">Number of objects, excluding the main object.</param>
 public readonly record struct FramingInfo(Vector3 Center, Vector3 CenterWithoutMain, float Radius, int Count);

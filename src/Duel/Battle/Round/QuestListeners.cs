@@ -3,18 +3,18 @@ using Kelthorn.Progression;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Counts the progress of the player's quests during a duel.</summary>
+/// <summary>Tracks the player's quest progress during a duel.</summary>
 public static class QuestListeners
 {
     extension(QuestManager)
     {
-        /// <summary>Begins to count the progress of all active quests. Does nothing in a training battle or a duel with a friend.</summary>
+        /// <summary>Starts tracking the progress of all active quests. Does nothing in training or in a duel with a friend.</summary>
         public static void StartCheckQuestProgress(ArcherBody player, ArcherBody opponent)
         {
             if (!ProfileManager.IsTutorialCompleted || RoundController.I.IsPracticeMode || RoundController.I.IsDummyBattle) return;
             if (!BattlePassManager.IsSeasonActive) return;
 
-            // Progress is reported to all quests of a type at once, so one quest of each type is enough.
+            // Reported progress counts for all quests of the same type, so tracking one of them is enough.
             foreach (var slot in QuestManager.GetAllActiveQuest().Where(QuestManager.IsSlotEligible).DistinctBy(static slot => slot.questStorageData!.Type))
                 slot.questStorageData!.StartCheckProgress(player, opponent);
         }
@@ -22,7 +22,7 @@ public static class QuestListeners
 
     extension(QuestStorageData quest)
     {
-        /// <summary>Listens to the events of both archers that advance this type of quest.</summary>
+        /// <summary>Subscribes to the archer events that advance this type of quest.</summary>
         public void StartCheckProgress(ArcherBody player, ArcherBody opponent)
         {
             switch (quest)

@@ -13,8 +13,8 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Runs one battle, from the moment when its scene has loaded until the game returns to the menus. Provides the archers, and the state of
-/// the round: running, decided or over.
+/// Runs one battle, from the moment its scene has loaded until the game returns to the menus. Provides the archers and the state of the
+/// round.
 /// </summary>
 public sealed class RoundController : SingleBehaviour<RoundController>, IRoundController, IMatchmakingLogger
 {
@@ -29,7 +29,7 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     /// <summary>Arena index of a training battle.</summary>
     private const int TrainingArenaIndex = -2;
 
-    /// <summary>Whether <see cref="SetWinner"/> has been called. From then on, an archer's death no longer changes the winner.</summary>
+    /// <summary>Whether <see cref="SetWinner"/> has been called. After that, an archer's death no longer changes the winner.</summary>
     private bool hasWinner;
 
     /// <summary>
@@ -39,7 +39,7 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
 
     public static event Action? RoundStarted;
 
-    /// <summary>Raised when a round against an online opponent begins, or against a bot in their place.</summary>
+    /// <summary>Raised when a round begins against an online opponent, or against a bot standing in for one.</summary>
     public static event Action? MultiplayerRoundStarted;
 
     public static event Action? RoundFinished;
@@ -54,14 +54,16 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     public Func<GameMode, IRoundController, FightBeh> CreateMode { get; init; } = null!;
 
     /// <summary>
-    /// Gives an archer a new controller: the player, a bot or the other player's game. The last argument is the setup for this kind of
+    /// Attaches a controller to an archer: local input, a bot or the opponent's game. The last argument is the setup for that kind of
     /// controller, such as a <see cref="BotSetup"/>.
     /// </summary>
     public Func<Archer, ArcherControllerKind, object, ArcherController> AttachController { get; init; } = null!;
 
     public GameMode GameMode { get; private set; }
 
-    /// <summary>The current battle mode. It changes during the round if a bot takes over for the opponent.</summary>
+    /// <summary>
+    /// The object that implements the current game mode. It is replaced during the round if a bot takes over from the opponent.
+    /// </summary>
     public FightBeh FightBeh { get; set; } = null!;
 
     /// <summary>ID of the battle in analytics events. In an online battle, both games use the same ID.</summary>
@@ -70,20 +72,21 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     public bool IsStarted { get; private set; }
 
     /// <summary>
-    /// Whether this game controls the current turn. In an online battle, the other player's game then only shows what happens.
+    /// Whether this is the authoritative game, which decides hits, damage and everything else in the current turn. In an online battle, the
+    /// opponent's game then only shows what happens.
     /// </summary>
     public bool IsMaster { get; private set; }
 
     /// <summary>
-    /// Whether this game may deal damage, create birds and so on at the moment. False while a turn is about to start, and while the other
-    /// player's game controls the turn.
+    /// Whether this game may currently deal damage, launch birds and so on. False while a turn is about to start, and while the opponent's
+    /// game is authoritative.
     /// </summary>
     public bool AllowsGameEvents => IsMaster && !TurnController.I.IsAboutToStart;
 
-    /// <summary>Whether a popup covers the battle. Time then stands still, unless another player is waiting.</summary>
+    /// <summary>Whether a popup covers the battle. This stops time, unless an online opponent is waiting.</summary>
     public bool IsPaused { get; private set; }
 
-    /// <summary>Whether the result of the round is certain.</summary>
+    /// <summary>Whether the result of the round has been decided.</summary>
     public bool IsEnded { get; private set; }
 
     /// <summary>Whether the game is returning to the menus.</summary>
@@ -107,7 +110,7 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
 
     public new bool IsRunning => IsStarted && !IsEnded;
 
-    /// <summary>Whether the opponent is a training doll.</summary>
+    /// <summary>Whether the opponent is the training dummy.</summary>
     public bool IsDummyBattle => GameMode is GameMode.Doll or GameMode.Training;
 
     /// <summary>Whether the battle is training or a duel with a friend. Such battles don't count towards quests.</summary>
@@ -161,10 +164,10 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
         ResumeTime();
     }
 
-    /// <summary>Sets the time scale back to normal, unless the battle is paused.</summary>
+    /// <summary>Restores the normal time scale, unless the battle is paused.</summary>
     public void ResumeTime() => Time.Scale = IsTimeStopped ? 0 : 1;
 
-    /// <summary>Marks the result of the round as certain and closes the popup that covers the battle.</summary>
+    /// <summary>Marks the round as decided and closes any popup that covers the battle.</summary>
     public void MarkEnded()
     {
         IsEnded = true;
@@ -188,11 +191,13 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
         TurnController.I.OnArcherDied();
     }
 
-    /// <summary>Called when an archer has skipped too many turns in a row and has therefore lost.</summary>
+    /// <summary>Called when an archer has lost by skipping too many turns in a row.</summary>
     public void EndOnSkippedTurns(Archer archer) => EndWithLoser(archer);
 
-    /// <summary>Ends the battle, once its result is certain, and goes on to the next scene. Only the first call has an effect.</summary>
-    /// <param name="winner">The winner, or null if the round ended before it had one.</param>
+    /// <summary>
+    /// Ends the battle and moves on to the next scene. Does nothing if the round isn't decided yet. Only the first call has an effect.
+    /// </summary>
+    /// <param name="winner">The winner, or null if the round ended without one.</param>
     public void FinishRound(Archer? winner)
     {
         if (IsFinished || !IsEnded) return;
@@ -209,8 +214,8 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     public void FinishRoundForStoredWinner() => FinishRound(GetArcher(WinnerSide, 0));
 
     /// <summary>
-    /// Lets the player give up, so that the opponent wins. Does nothing if the result is already certain, or if the battle has neither a
-    /// stake nor a remote opponent.
+    /// Makes the player give up, so the opponent wins. Does nothing if the round is already decided, or if there is neither a stake nor an
+    /// online opponent.
     /// </summary>
     public void LeaveBattle()
     {
@@ -223,7 +228,7 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     /// <summary>Called when the opponent has left the battle. The player wins.</summary>
     public void OnParticipantLeft() => OnSessionLost(ConnectionState.OpponentLeft, MultiplayerStuff.I.OwnLocation.Side, "game_oppoleft");
 
-    /// <summary>Called when this game has lost its connection for good. The opponent wins.</summary>
+    /// <summary>Called when this game has permanently lost its connection. The opponent wins.</summary>
     public void OnDisconnect() => OnSessionLost(ConnectionState.Disconnected, MultiplayerStuff.I.OwnLocation.Side.Opposite(), "game_disconect");
 
     /// <summary>Ends a round without a stake. The left side formally wins, but no result is shown.</summary>
@@ -269,12 +274,10 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
         return GetArcher(shooter.Side.Opposite(), shooter.Num);
     }
 
-    /// <summary>
-    /// Returns the archer of the player at this computer. If two players share the computer, returns the archer whose turn it is.
-    /// </summary>
+    /// <summary>Returns the local player's archer. If two players share this computer, returns the archer whose turn it is.</summary>
     public Archer GetPlayerArcher() => GetPlayerArcher(GetCurrentArcher(), GetCurrentTargetArcher());
 
-    /// <summary>Returns whichever archer belongs to the player at this computer. If both do, returns the first one.</summary>
+    /// <summary>Returns the archer that belongs to the local player. If both do, returns the first one.</summary>
     public static Archer GetPlayerArcher(Archer a, Archer b) => a.IsPlayer ? a : b;
 
     public Archer GetOpponentArcher() => GetCurrentTargetArcher().IsPlayer ? GetCurrentArcher() : GetCurrentTargetArcher();
@@ -299,7 +302,7 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
         GameInputManager.SetEnabled(false);
     }
 
-    /// <summary>Tells the other player's game that this player has given up, and leaves the online room.</summary>
+    /// <summary>Tells the opponent's game that this player has given up, and leaves the online room.</summary>
     private static void Surrender()
     {
         if (!MultiplayerStuff.HasRemoteOpponent) return;
@@ -309,8 +312,8 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     }
 
     /// <summary>
-    /// Ends the pause when the scene is left, because the transition to the next scene doesn't run while time stands still. A command in
-    /// the developers' console can cause this.
+    /// Ends the pause when the battle scene is left, because the transition doesn't run while time stands still. This can happen through a
+    /// developer console command.
     /// </summary>
     private void OnSceneLeft()
     {

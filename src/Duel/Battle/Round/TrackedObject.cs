@@ -3,7 +3,7 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Battle;
 
-/// <summary>An object that the camera keeps in view. After the object has been destroyed, its last position remains.</summary>
+/// <summary>An object that the camera keeps in view. Remembers the object's last position after it has been destroyed.</summary>
 internal sealed class TrackedObject(Transform target)
 {
     public Transform Target => target;
@@ -22,8 +22,8 @@ internal sealed class TrackedObject(Transform target)
     public Vector3 Position => target.Object.IsDestroyed ? LastPosition : LastPosition = target.Position;
 
     /// <summary>Changes the weight according to the <see cref="State"/>. Called every frame.</summary>
-    /// <param name="gain">Weight that a new object gains.</param>
-    /// <param name="loss">Weight that an object loses after its end.</param>
+    /// <param name="gain">Weight to add to a new object.</param>
+    /// <param name="loss">Weight to take from an object that has landed.</param>
     public void UpdateWeight(float gain, float loss)
     {
         if (State == TrackState.Dead) Weight = Math.Max(0, Weight - loss);
@@ -35,11 +35,11 @@ internal sealed class TrackedObject(Transform target)
 
 internal enum TrackState
 {
-    /// <summary>The object is gaining weight.</summary>
+    /// <summary>The object was added recently, and its weight is still increasing.</summary>
     New = 0,
     /// <summary>The object has its full weight.</summary>
     Live = 1,
 
-    /// <summary>The object has ended, for example because an arrow has landed, and is losing weight.</summary>
+    /// <summary>The object has landed or been destroyed, and its weight is decreasing.</summary>
     Dead = 2,
 }

@@ -2,7 +2,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Turn strategy for a fight against a doll. Only the player has turns.</summary>
+/// <summary>Turn strategy for a tutorial battle against the training dummy. Only the player has turns.</summary>
 public sealed class DollStrategy(ITurnController controller) : SequentialTurnStrategy(controller)
 {
     private Location player;

@@ -2,7 +2,7 @@ using Kelthorn.App;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Turn strategy without any turns. One archer shoots as often as they like, while the camera stays still.</summary>
+/// <summary>Turn strategy without turns: one archer shoots as often as they like, while the camera stays still.</summary>
 public sealed class FreeShootingStrategy(ITurnController controller) : TurnStrategy
 {
     private const float Zoom = 0.65f;

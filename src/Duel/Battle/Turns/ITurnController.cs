@@ -1,6 +1,6 @@
 namespace Kelthorn.Battle;
 
-/// <summary>Receives notifications about the stages of a turn from a turn strategy, with the location of the current shooter.</summary>
+/// <summary>Receives notifications from a turn strategy about the stages of a turn.</summary>
 public interface ITurnController
 {
     /// <summary>Called when the shooter has come into view.</summary>

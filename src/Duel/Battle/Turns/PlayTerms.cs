@@ -6,14 +6,12 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>
-/// Gravity and wind of the current round. The wind can change every turn, and the game that controls the turn chooses it.
-/// </summary>
+/// <summary>Gravity and wind of the current round. The wind can change every turn and is chosen by the authoritative game.</summary>
 public sealed class PlayTerms : MonoSingleton<PlayTerms>
 {
     private const string WindSound = "Wind";
 
-    /// <summary>Duration of each volume change of the wind sound, in seconds.</summary>
+    /// <summary>How long the wind sound takes to fade to a new volume, in seconds.</summary>
     private const float FadeTime = 2.5f;
 
     private WindParams windParams;
@@ -27,9 +25,7 @@ public sealed class PlayTerms : MonoSingleton<PlayTerms>
 
     private Routine? fade;
 
-    /// <summary>
-    /// Raised whenever the wind is set. The arguments are its strength, from 0 to 5, and its direction: -1 is left and 1 is right.
-    /// </summary>
+    /// <summary>Raised when the wind is set. Passes its strength, from 0 to 5, and its direction: -1 is left and 1 is right.</summary>
     public event Action<float, float>? WindChanged;
 
     /// <summary>
@@ -50,7 +46,7 @@ public sealed class PlayTerms : MonoSingleton<PlayTerms>
 
     public float GetGravity() => gravity;
 
-    /// <summary>Returns the wind strength, from 0 to 5. Negative values mean that the wind blows to the left.</summary>
+    /// <summary>Returns the wind strength, from -5 (strongest wind to the left) to 5 (strongest wind to the right).</summary>
     public float GetWind() => strength * sign;
 
     public float GetWindDirection() => sign;
@@ -126,7 +122,7 @@ public sealed class PlayTerms : MonoSingleton<PlayTerms>
         SoundManager.SetOwnedSoundVolume(this, WindSound, target);
     }
 
-    /// <summary>Methods for the master, which is the game that controls the turn.</summary>
+    /// <summary>Methods that only the authoritative game may call.</summary>
     public static class Master
     {
         /// <summary>Chooses random wind for the turn and sends it to the opponent's game.</summary>

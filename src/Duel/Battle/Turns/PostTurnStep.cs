@@ -4,7 +4,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Runs the steps between two turns one after another, in the order in which they were added.</summary>
+/// <summary>Runs the steps between two turns one after another, in the order they were added.</summary>
 public sealed class PostTurnStep : MonoSingleton<PostTurnStep>
 {
     private readonly List<IPostTurnStep?> steps = [];
@@ -40,10 +40,10 @@ public sealed class PostTurnStep : MonoSingleton<PostTurnStep>
         }
     }
 
-    /// <summary>Methods for the master, which is the game that controls the turn.</summary>
+    /// <summary>Methods that only the authoritative game may call.</summary>
     public static class Master
     {
-        /// <summary>Runs the steps in this game and in the opponent's.</summary>
+        /// <summary>Runs the steps in both players' games.</summary>
         public static void Run()
         {
             I.Run();

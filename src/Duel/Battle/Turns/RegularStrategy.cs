@@ -30,8 +30,8 @@ public sealed class RegularStrategy(ITurnController controller) : SequentialTurn
     }
 
     /// <summary>
-    /// Ends the turn, because there is no opponent left. If fire or another lasting effect is still acting on the current archer, it
-    /// finishes first.
+    /// Ends the turn, because the round is now decided. If a status effect such as fire is still acting on the current archer, the turn
+    /// ends after that.
     /// </summary>
     public override void OnArcherDied()
     {
@@ -62,7 +62,7 @@ public sealed class RegularStrategy(ITurnController controller) : SequentialTurn
 
     protected override void OnCameraFinished()
     {
-        // Send this before the next turn begins, because the opponent's game may control that turn.
+        // Send this before the next turn begins, because the opponent's game may be authoritative from then on.
         MsgRouter.Send(MsgCodeName.OnCamFinishMoving);
         base.OnCameraFinished();
     }
@@ -87,7 +87,7 @@ public sealed class RegularStrategy(ITurnController controller) : SequentialTurn
         MsgRouter.Send(MsgCodeName.ArcherSwitch, next);
     }
 
-    /// <summary>Returns the location of the next shooter: the archer after the other side's last shooter.</summary>
+    /// <summary>Returns the location of the next shooter: the other side's next archer in line.</summary>
     private Location NextShooter()
     {
         var side = CurrentLocation.Side.Opposite();
@@ -100,7 +100,7 @@ public sealed class RegularStrategy(ITurnController controller) : SequentialTurn
         Slave.OnFinal(winner, GetResultText(), showText: true);
     }
 
-    /// <summary>Returns a text with the winner's name if two players share this computer. In other modes, the text is empty.</summary>
+    /// <summary>Returns a text with the winner's name if two players share this computer, or an empty text otherwise.</summary>
     private static string GetResultText()
     {
         if (RoundController.I.GameMode != GameMode.WithFriendOffline) return "";

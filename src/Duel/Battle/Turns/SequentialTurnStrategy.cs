@@ -5,7 +5,7 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Base class for strategies in which archers take turns. The camera moves to an archer, and the archer shoots. The next turn begins when
+/// Base class for strategies in which archers take turns. The camera moves to an archer, who then shoots. The next turn begins when
 /// everything has come to rest.
 /// </summary>
 public abstract class SequentialTurnStrategy : TurnStrategy, IDebugLogger
@@ -54,7 +54,7 @@ public abstract class SequentialTurnStrategy : TurnStrategy, IDebugLogger
         Slave.OnCamFinishMoving();
     }
 
-    /// <summary>Waits until everything that the shot has set off is over, and then finishes the turn.</summary>
+    /// <summary>Waits until all effects of the shot are over, and then finishes the turn.</summary>
     protected void WaitForActors()
     {
         if (!isWaiting) Slave.StartRoutine(Wait());

@@ -6,9 +6,9 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Timer for the current turn, which starts when the camera has reached the shooter. Arrows fly by <see cref="FixedElapsed"/>, so that both
-/// players' games compute the same flight. The game that controls the turn sends timed messages. The opponent's game replays them slightly
-/// later, when its own timer reaches the same time. If there are no messages to replay, its timer stops.
+/// Timer for the current turn, started when the camera has reached the shooter. Arrow flight depends only on <see cref="FixedElapsed"/>, so
+/// both players' games calculate the same flight. The authoritative game sends messages with timestamps. The opponent's game replays them
+/// slightly later, when its own timer reaches the same time, and pauses if none are left.
 /// </summary>
 [StepOrder(-100)]
 public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, IMatchmakingLogger
@@ -20,20 +20,20 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     private const float UpdateInterval = 0.2f;
 
     /// <summary>
-    /// How many seconds of messages must have arrived before the replay starts or resumes. This buffer keeps late messages from
-    /// interrupting the battle.
+    /// How many seconds of messages must be buffered before the replay starts or resumes. Keeps late messages from interrupting the battle.
     /// </summary>
     private const float MinBufferedSeconds = 0.5f;
 
-    /// <summary>How long the replay can be interrupted before the player is told the reason, in seconds.</summary>
+    /// <summary>How long the replay must be interrupted before a message tells the player why, in seconds.</summary>
     private const double NoteDelay = 2;
 
-    /// <summary>Maximum length of a turn, in seconds, including everything that the shot sets off.</summary>
+    /// <summary>
+    /// Maximum duration of a turn in seconds, including all effects of the shot. Messages with a later time are rejected.
+    /// </summary>
     public const float MaxTurnSeconds = 180;
 
     /// <summary>
-    /// Maximum delay of the replay at normal speed, in seconds. After a longer interruption, time runs faster until the replay has caught
-    /// up.
+    /// How far the replay can fall behind the received messages, in seconds. Beyond that, time runs faster until the replay has caught up.
     /// </summary>
     private const float MaxLag = 1;
 
@@ -41,8 +41,8 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     public const float MaxTimeScale = 4;
 
     /// <summary>
-    /// Maximum number of messages in the queue. This is several times what a turn needs. Further messages are ignored, because a modified
-    /// game could send any number of them.
+    /// Maximum number of queued messages, several times what a turn needs. Any more are ignored, because a modified game could send an
+    /// unlimited number.
     /// </summary>
     private const int MaxQueuedMessages = 1000;
 
@@ -56,37 +56,36 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
 
     private bool isNoteShown;
 
-    /// <summary>Time since the start, in seconds. Advances every frame and determines when messages are due.</summary>
+    /// <summary>Time since the timer started, in seconds. Advances every frame and determines when messages are due.</summary>
     public float Elapsed { get; private set; }
 
-    /// <summary>Time since the start, in seconds. Advances every fixed update and determines how far arrows have flown.</summary>
+    /// <summary>Time since the timer started, in seconds. Advances every fixed update and determines how far arrows have flown.</summary>
     public float FixedElapsed { get; private set; }
 
-    /// <summary>
-    /// Whether time is advancing. While the timer is running, it only stops to wait for messages from the opponent's game.
-    /// </summary>
+    /// <summary>Whether time is currently advancing. A running timer only pauses to wait for messages from the opponent's game.</summary>
     public bool IsTicking { get; private set; }
 
     /// <summary>Whether the timer has been started since the last reset.</summary>
     public new bool IsRunning { get; private set; }
 
     /// <summary>
-    /// Whether the opponent's game has reached the next turn or the end of the round. After that, there are no more messages to wait for.
+    /// Whether the opponent's game has already reached the next turn or the end of the round. If so, there are no more messages to wait
+    /// for.
     /// </summary>
     public bool NextTurnReceived { get; private set; }
 
-    /// <summary>Time at which the last timed message was sent, in seconds since the start.</summary>
+    /// <summary>Value of <see cref="Elapsed"/> when the last timed message was sent.</summary>
     public float LastSentTime { get; private set; }
 
     /// <summary>
-    /// Time of the opponent's last timed message, in seconds. If this doesn't change, their turn isn't progressing, whatever else their
-    /// game sends.
+    /// Time of the opponent's last timed message, in seconds. If this doesn't change, their turn isn't progressing, even if their game
+    /// still sends other messages.
     /// </summary>
     public float LastReceivedTime { get; private set; }
 
     /// <summary>
-    /// Whether a queued message ends the flight of an arrow at or before the given time. During a long frame, an arrow can fly past a hit
-    /// that is still in the queue.
+    /// Returns whether a queued message ends an arrow's flight at or before the given time. During a long frame, an arrow can fly past a
+    /// hit that is still in the queue.
     /// </summary>
     public bool IsArrowEndQueued(float time) =>
         queue.Any(message => message.Time <= time && message.CodeName is >= MsgCodeName.ArrowOnHit and <= MsgCodeName.ArrowOnOutOfBounds);
@@ -119,15 +118,16 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
         StopAllRoutines();
         Thaw();
 
-        // Arrows fly by this timer, so any that are left would hang in the air. A modified game might never report the end of a flight.
+        // Arrows only move while this timer runs, so any remaining ones would hang in the air. A modified game might never report the end
+        // of a flight.
         foreach (var arrow in MissileCounter.I.GetArrows()) arrow.Object.Destroy();
 
-        // These messages arrived after the end of the turn. The timer will never reach their time, so handle them now.
+        // The timer won't reach the time of these messages any more, so handle them now.
         while (queue.TryDequeue(out var lateMessage))
             if (MultiplayerStuff.HasRemoteOpponent) Receive(lateMessage);
     }
 
-    /// <summary>Handles a message from the opponent's game. During a replay, the message first waits until it is due.</summary>
+    /// <summary>Handles a message from the opponent's game. During a replay, the message is queued until it is due.</summary>
     public void AddMessage(TimeredData message)
     {
         LastReceivedTime = message.Time;
@@ -169,8 +169,8 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     private static void Receive(TimeredData message) => MsgRouter.GetChannel(message.CodeName).Receive(message.SubData);
 
     /// <summary>
-    /// Advances the timer to the time of a message that was handled early. When this game is late, it can handle the start of the timer and
-    /// a much later shot at once. Without this, the arrow would keep flying until the timer reached the time of its hit.
+    /// Advances the timer to the time of a message that was handled early. If this game is late, it may handle the start of the timer and a
+    /// much later shot at the same time. Without this, the arrow would keep flying until the timer reached the time of its hit.
     /// </summary>
     /// <returns>Always true, so that the message queue removes this step.</returns>
     private bool CatchUp(float time)
@@ -181,14 +181,14 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
         return true;
     }
 
-    /// <summary>Stops waiting for further messages, because the opponent's game has finished the turn.</summary>
+    /// <summary>Stops waiting for messages, because the opponent's game has finished the turn.</summary>
     private void MarkNextTurnReceived()
     {
         NextTurnReceived = true;
         RoundController.I.ResumeTime();
     }
 
-    /// <summary>Advances the timer while this game controls the turn.</summary>
+    /// <summary>Advances the timer while this game is authoritative.</summary>
     private void Advance()
     {
         if (!IsTicking) Resume();                                         // this game has just taken over the turn
@@ -200,7 +200,7 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
         Elapsed += Time.Delta;
     }
 
-    /// <summary>Advances the timer while the opponent's game controls the turn, and handles the messages that are due.</summary>
+    /// <summary>Advances the timer while the opponent's game is authoritative, and handles the messages that are due.</summary>
     private void Replay()
     {
         if (queue.Count == 0 && !NextTurnReceived)

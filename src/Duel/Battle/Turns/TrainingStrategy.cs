@@ -5,11 +5,12 @@ using Kelthorn.Engine;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Turn strategy for practice against a doll. Only the player shoots, and the doll gets up again. The round ends only if the player dies.
+/// Turn strategy for practice against the training dummy. Only the player shoots, and the dummy always gets up again. The round only ends
+/// if the player dies.
 /// </summary>
 public sealed class TrainingStrategy(ITurnController controller) : SequentialTurnStrategy(controller)
 {
-    /// <summary>Time that the doll gets to recover after each shot, in seconds.</summary>
+    /// <summary>Pause after each shot in which the training dummy recovers, in seconds.</summary>
     public const float DummyTurnPause = 1.2f;
 
     /// <summary>Health that the player regains after each shot.</summary>

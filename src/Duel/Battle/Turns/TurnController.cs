@@ -3,9 +3,9 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Announces whose turn it is and how far the turn has progressed. Each turn raises these events in order: <see cref="ArcherSwitched"/>,
-/// <see cref="ArcherShown"/>, <see cref="CamFinishedMoving"/>, <see cref="CameraSettled"/>, <see cref="TurnStarted"/>, and then <see
-/// cref="ShotDone"/> or <see cref="TurnTimedOut"/>. Most of them pass the location of the current shooter.
+/// Reports whose turn it is and how far it has progressed. Each turn raises these events in order: <see cref="ArcherSwitched"/>, <see
+/// cref="ArcherShown"/>, <see cref="CamFinishedMoving"/>, <see cref="CameraSettled"/>, <see cref="TurnStarted"/>, and then <see
+/// cref="ShotDone"/> or <see cref="TurnTimedOut"/>.
 /// </summary>
 public sealed class TurnController : MonoSingleton<TurnController>, ITurnController, IDebugLogger
 {
@@ -18,7 +18,7 @@ public sealed class TurnController : MonoSingleton<TurnController>, ITurnControl
     public event Action<Archer>? ShooterFramed;
 
     /// <summary>
-    /// Raised when the camera has reached the shooter. In an online battle, control of the turn then passes to the shooter's game.
+    /// Raised when the camera has reached the shooter. In an online battle, the shooter's game then becomes authoritative.
     /// </summary>
     public event Action<Location>? CamFinishedMoving;
 
@@ -28,10 +28,12 @@ public sealed class TurnController : MonoSingleton<TurnController>, ITurnControl
 
     public event Action<Location>? ArcherSwitched;
 
-    /// <summary>Raised after <see cref="CamFinishedMoving"/>, when the shooter's game has control of the turn.</summary>
+    /// <summary>Raised after <see cref="CamFinishedMoving"/>, when the shooter's game has become authoritative.</summary>
     public event Action<Location>? CameraSettled;
 
-    /// <summary>Raised when fire, poison and other lasting effects have acted on an archer at the start of a turn.</summary>
+    /// <summary>
+    /// Raised when an archer's status effects, such as fire or poison, have acted for this turn. Also raised if there are none.
+    /// </summary>
     public event Action<Location>? PostEffectEnded;
 
     public event Action? ShotDone;
@@ -39,8 +41,7 @@ public sealed class TurnController : MonoSingleton<TurnController>, ITurnControl
     public event Action<Location>? TurnTimedOut;
 
     /// <summary>
-    /// Raised when the result of the round is known. The arguments are the winner's side and a text that explains the result, which can be
-    /// empty.
+    /// Raised when the result of the round is known. Passes the winner's side and a text that explains the result, which can be empty.
     /// </summary>
     public event Action<Side, string>? ResultKnown;
 
@@ -48,19 +49,19 @@ public sealed class TurnController : MonoSingleton<TurnController>, ITurnControl
     public int TurnCount { get; private set; }
 
     /// <summary>
-    /// Whether the camera has reached the shooter, but the turn hasn't started yet. During this time, nothing in the level changes by
-    /// itself, so that both games start the turn in the same state.
+    /// Whether the camera has reached the shooter, but the turn hasn't started yet. Until then, nothing in the level may change, so both
+    /// games start the turn in the same state.
     /// </summary>
     public bool IsAboutToStart { get; private set; }
 
     public Location CurrentLocation => Strategy.CurrentLocation;
 
-    /// <summary>Whether the shooter has finished and the turn is waiting for the effects of the shot.</summary>
+    /// <summary>Whether the shooter has finished and the turn is waiting for the effects of the shot to end.</summary>
     public bool IsWaitingForActors => Strategy.IsWaitingForActors;
 
     /// <summary>
-    /// Fraction of the turn time that is left, from 1 to 0. Stays at 1 while no timer is running. Falls below 0 while this game waits for
-    /// the opponent's game to end the turn.
+    /// Remaining turn time as a fraction, from 1 to 0. Stays at 1 while no timer is running. Negative while this game waits for the
+    /// opponent's game to end the turn.
     /// </summary>
     public float TurnTimeLeft => Timer.IsRunning ? Timer.TimeLeftFraction() : 1;
 
@@ -103,7 +104,7 @@ public sealed class TurnController : MonoSingleton<TurnController>, ITurnControl
 
     public void StopTurnTimer() => Timer.StopTimer();
 
-    /// <summary>Called when all lasting effects on an archer, such as fire, have acted for this turn.</summary>
+    /// <summary>Called when all status effects on an archer, such as fire, have acted for this turn.</summary>
     public void OnPostEffectEnd(Location archer)
     {
         this.LogDebug("TurnController -- OnPostEffectEnd");
@@ -131,7 +132,7 @@ public sealed class TurnController : MonoSingleton<TurnController>, ITurnControl
 
     public void OnArcherSwitched(Location shooter)
     {
-        // The timer of the previous turn may still be running if the opponent's game controlled that turn.
+        // The timer of the previous turn may still be running if the opponent's game was authoritative.
         StopTurnTimer();
         ArcherSwitched.Raise(shooter);
     }

@@ -7,11 +7,11 @@ namespace Kelthorn.Battle;
 
 /// <summary>
 /// Carries out the decisions of a <see cref="TurnStrategy"/>: brings the next shooter into view, reports the stages of the turn and ends
-/// the round. In an online battle, each game has its own instance, and messages keep the two in step.
+/// the round. In an online battle, each game has its own instance, and messages keep the two in sync.
 /// </summary>
 public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, IDebugLogger
 {
-    /// <summary>Time between the result and the end of the battle, in seconds.</summary>
+    /// <summary>How long the result is shown before the battle ends, in seconds.</summary>
     private const float ResultSeconds = 2;
 
     private bool finalDone;
@@ -37,7 +37,7 @@ public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, 
 
     public void SetController(ITurnController controller) => Controller = controller;
 
-    /// <summary>Starts the turn of an archer, which can be the same one as before, and moves the camera there.</summary>
+    /// <summary>Passes the turn to an archer and moves the camera there. It can be the same archer as before.</summary>
     /// <param name="next">Location of the next shooter.</param>
     /// <param name="whileMoving">Called every frame during the camera movement until it returns true.</param>
     /// <param name="onArrived">Called when the camera has arrived.</param>
@@ -74,7 +74,7 @@ public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, 
     }
 
     /// <summary>
-    /// Starts the turn when the shooter is ready in this game or in the opponent's. Does nothing if the turn has already started.
+    /// Starts the turn, unless it has already started. Called when the shooter is ready in this game or in the opponent's.
     /// </summary>
     public void StartTurn()
     {
@@ -119,7 +119,7 @@ public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, 
 
     protected override void CleanUp() { }
 
-    /// <summary>Returns an explanation if the loser has skipped too many turns. Otherwise, the text is empty.</summary>
+    /// <summary>Returns an explanation if the loser has skipped too many turns, or an empty text otherwise.</summary>
     private static string GetSkippedTurnsText(Side winner)
     {
         var skipper = RoundController.I.GetArchers(winner.Opposite()).FirstOrDefault(static archer => archer.HasSkippedTooMany);

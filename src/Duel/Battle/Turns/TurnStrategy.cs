@@ -2,7 +2,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Controls the course of a round: the next shooter, the steps after a shot, and the end of the round.</summary>
+/// <summary>Determines the course of a round: who shoots next, what happens after a shot, and when the round ends.</summary>
 public abstract class TurnStrategy
 {
     /// <summary>Location of the archer whose turn it is.</summary>

@@ -6,12 +6,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>
-/// Limits the time for a shot. When time is up, the game that controls the turn ends it and notifies the opponent's game.
-/// </summary>
+/// <summary>Limits the time for a shot. When time is up, the authoritative game ends the turn and notifies the opponent's game.</summary>
 public sealed class TurnTimer : Script, IDebugLogger
 {
-    /// <summary>Time that an archer has for each shot, in seconds.</summary>
+    /// <summary>Time limit for each shot, in seconds.</summary>
     public const float TurnDuration = 17;
 
     /// <summary>Number of consecutive turns without a shot after which an archer loses the round.</summary>
@@ -35,7 +33,7 @@ public sealed class TurnTimer : Script, IDebugLogger
     private float Deadline => startTime + TurnDuration - pausedSeconds;
 
     /// <summary>
-    /// Returns the remaining fraction of the turn time. Negative while this game is waiting for the opponent's game to end the turn.
+    /// Returns the remaining turn time as a fraction, from 1 to 0. Negative while this game waits for the opponent's game to end the turn.
     /// </summary>
     public float TimeLeftFraction() => (Deadline - Time.Now) / TurnDuration;
 
@@ -59,7 +57,7 @@ public sealed class TurnTimer : Script, IDebugLogger
     protected override void OnPauseChanged(bool paused)
     {
         if (!MultiplayerStuff.HasRemoteOpponent || RemoteOpponent.DecidesTurn) return;
-        // Game time stops while this game is suspended, but the opponent is still waiting, so the turn time has to go on.
+        // Game time stops while this game is suspended, but the opponent is still waiting, so the countdown has to continue.
         if (paused) pausedAt = Time.UnscaledNow;
         else if (IsRunning) pausedSeconds += (float)(Time.UnscaledNow - pausedAt);
     }

@@ -14,10 +14,10 @@ namespace Kelthorn.Customization;
 /// </summary>
 public sealed class ArcherBow : Script
 {
-    /// <summary>How far the string must go back before the pull sound can play again, as a fraction of a full pull.</summary>
+    /// <summary>How much the string must relax before the pull sound can play again, as a fraction of a full pull.</summary>
     private const float PullSoundRearmDrop = 0.1f;
 
-    /// <summary>Time that the string takes to return without a shot, in seconds.</summary>
+    /// <summary>How long the string takes to relax if no arrow is shot, in seconds.</summary>
     private const float ReleaseTime = 0.4f;
 
     private const string PullSound = "BowPulling", ShotSound = "BowShot";
@@ -76,7 +76,7 @@ public sealed class ArcherBow : Script
         ApplyPull(pull);
     }
 
-    /// <summary>Relaxes the string without a shot.</summary>
+    /// <summary>Gradually relaxes the string without a shot.</summary>
     public void ReleasePull()
     {
         release?.Stop();

@@ -11,8 +11,8 @@ using Morvek.Common;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// Base class for hats and other items on an archer's head. Arrows fly through them and knock off everything that sits loosely on that
-/// head. The archer's figure draws the items that are being worn.
+/// Base class for hats and other items on an archer's head. Arrows fly through them, but knock all loose items off that head. While an item
+/// is worn, the archer's figure draws it.
 /// </summary>
 public abstract class ArcherCustomizationItem(string name, bool canDrop) : Script, IDamageReceiver, IDroppable
 {
@@ -22,13 +22,13 @@ public abstract class ArcherCustomizationItem(string name, bool canDrop) : Scrip
     /// <summary>Range of the spin of a dropped item, before it is multiplied by <see cref="SpinFactor"/>.</summary>
     private const float MinSpin = 50, MaxSpin = 65;
 
-    /// <summary>Reduces the spin of dropped items, which are made of paper.</summary>
+    /// <summary>Reduces the spin of dropped items, so they tumble like paper.</summary>
     private const float SpinFactor = 0.12f;
 
-    /// <summary>How long a dropped item stays in front of the archer, in seconds.</summary>
+    /// <summary>How long a dropped item stays in front of the archer before it moves behind them, in seconds.</summary>
     private const float TimeInFront = 0.3f;
 
-    /// <summary>The z coordinate at which a dropped item lies behind the archer.</summary>
+    /// <summary>Z coordinate at which a dropped item appears behind the archer.</summary>
     private const float DepthBehind = 0.9f;
 
     /// <summary>The item after it has been dropped, or null while the archer is wearing it.</summary>
@@ -103,7 +103,7 @@ public abstract class ArcherCustomizationItem(string name, bool canDrop) : Scrip
         Get<Collider>()!.Enabled = true;
     }
 
-    /// <summary>Lets raycasts pass through the item while a bot plans a shot at the archer who is wearing it.</summary>
+    /// <summary>Lets raycasts pass through the item while a bot plans a shot at its wearer.</summary>
     private void SetIgnoreRaycast(bool on)
     {
         if (TurnController.I.CurrentLocation.Side == Side) return;

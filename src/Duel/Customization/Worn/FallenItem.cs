@@ -3,7 +3,7 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Customization;
 
-/// <summary>An item that has fallen off an archer's head. It stays in the level until it returns to the archer.</summary>
+/// <summary>An item that has fallen off an archer's head. It stays in the level until it is put back on.</summary>
 /// <param name="item">The item to draw.</param>
 /// <param name="facing">Direction that the archer faces: 1 is right and -1 is left.</param>
 public sealed class FallenItem(Item item, int facing) : PaperDrawable

@@ -10,33 +10,35 @@ using SkiaSharp;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// Base class for the world behind a battle, with its scenery, weather, ambient sound and occasional visitors. The world reacts to the
-/// battle but never affects the result, so the two players can see different things.
+/// Base class for battle backgrounds, with scenery, weather, ambient sound and occasional visitors. The background reacts to the battle but
+/// never affects the result, so the two players can see different things.
 /// </summary>
 public abstract class BackController(PaperWorld world, string ambience) : Script
 {
     /// <summary>Sorting order of the platforms. The weather is drawn in front of them, and the battle in front of the weather.</summary>
     internal const int PlatformOrder = -10;
 
-    /// <summary>Probability that the world reacts to a headshot.</summary>
+    /// <summary>Probability that the background reacts to a headshot.</summary>
     private const float HeadshotChance = 0.6f;
 
-    /// <summary>Duration of the world's reaction to a headshot, in seconds.</summary>
+    /// <summary>Duration of the background's reaction to a headshot, in seconds.</summary>
     private const float HeadshotTime = 3.2f;
 
-    /// <summary>Distance between the archers at which <see cref="judgePosition"/> applies, in world units.</summary>
+    /// <summary>Distance between the archers for which <see cref="judgePosition"/> is defined, in world units.</summary>
     private const float ReferenceDistance = 22;
 
-    /// <summary>How quickly the scenery adapts to a change of wind, per second.</summary>
+    /// <summary>How quickly the scenery responds to wind changes, per second. Higher values respond faster.</summary>
     private const float WindRate = 2.5f;
 
     /// <summary>Duration of a splash, in seconds.</summary>
     private const float SplashTime = 0.9f;
 
-    /// <summary>How long the turn waits so that players can see a splash, in seconds.</summary>
+    /// <summary>How long a splash delays the next turn so players can see it, in seconds.</summary>
     private const float SplashTurnDelay = 0.6f;
 
-    /// <summary>Position of the judge after a hit on the right archer, behind the inner end of the platform.</summary>
+    /// <summary>
+    /// Position of the judge who scores a headshot on the right archer, in world units. Behind the inner end of the platform.
+    /// </summary>
     private static readonly Vector2 judgePosition = new(9.65f, LevelTemplates.StandHeight);
 
     private readonly List<Visit> visits = [];
@@ -49,13 +51,13 @@ public abstract class BackController(PaperWorld world, string ambience) : Script
     /// <summary>Current time, wind and headshot reaction, for drawing the scenery.</summary>
     public SceneryState State { get; private set; } = new(0, 0);
 
-    /// <summary>How far the wind has carried snow and leaves so far. The strongest wind to the right adds 1 per second.</summary>
+    /// <summary>How far the wind has carried snow and leaves. The strongest wind to the right adds 1 per second.</summary>
     public float WindOffset { get; private set; }
 
     /// <summary>Sets the distance between the archers, in world units.</summary>
     public void SetDistance(float value) => distance = value;
 
-    /// <summary>Called when an archer has been hit on the head. The world reacts to some of these hits.</summary>
+    /// <summary>Called when an archer has been hit on the head. The background reacts to some of these hits.</summary>
     public void OnHeadshot()
     {
         if (!Rnd.Chance(HeadshotChance)) return;
@@ -64,7 +66,7 @@ public abstract class BackController(PaperWorld world, string ambience) : Script
     }
 
     /// <summary>
-    /// Called when an object has left the level. If it has fallen out at the bottom, shows a splash and makes the turn wait for it.
+    /// Called when an object has left the level. If it has fallen below the bottom edge, shows a splash and delays the next turn for it.
     /// </summary>
     /// <param name="position">Position of the object.</param>
     public void OnObjectLost(Vector2 position)
@@ -77,14 +79,14 @@ public abstract class BackController(PaperWorld world, string ambience) : Script
         ActorsCounter.I.Remove(this, SplashTurnDelay);
     }
 
-    /// <summary>Returns the position for a reaction to a headshot. It is next to the target, so that the archer doesn't cover it.</summary>
+    /// <summary>Returns where to show the reaction to a headshot: next to the target, so the archer doesn't cover it.</summary>
     public Vector3 GetHeadshotPoint()
     {
         int side = RoundController.I.GetCurrentArcher().Side == Side.Left ? 1 : -1;
         return new((judgePosition.X + (distance - ReferenceDistance) / 2) * side, judgePosition.Y, 0);
     }
 
-    /// <summary>Draws the visitors that are currently on a layer of the scenery.</summary>
+    /// <summary>Draws the visitors that are currently on a layer of the scenery, such as a balloon or a submarine.</summary>
     internal void DrawVisitors(Paper paper, Depth layer)
     {
         foreach (var visit in visits)
@@ -113,14 +115,14 @@ public abstract class BackController(PaperWorld world, string ambience) : Script
         State = new(State.Time + Time.Delta, wind, headshot > HeadshotTime ? -1 : headshot);
     }
 
-    /// <summary>Plays an additional reaction to a headshot, which is different in each world.</summary>
+    /// <summary>Plays this world's own reaction to a headshot.</summary>
     protected abstract void Celebrate();
 
-    /// <summary>Shows a judge next to the target, holding up the score for a headshot.</summary>
+    /// <summary>Shows a judge next to the target archer, holding up a score for the headshot.</summary>
     protected void ShowJudge(JudgeKind kind) =>
         TimedDrawing.Show(GetHeadshotPoint(), seconds: 2.6f, (paper, progress) => Visitors.Judge(paper, default, progress, kind));
 
-    /// <summary>Repeats an event throughout the battle, such as a visit or thunder, with random pauses.</summary>
+    /// <summary>Repeats an event throughout the battle, such as a visitor or thunder, with random pauses.</summary>
     /// <param name="chance">Probability that the event happens in this battle at all, from 0 to 1.</param>
     /// <param name="firstDelay">Range of the delay before the first event, in seconds.</param>
     /// <param name="interval">Range of the pause between two events, in seconds.</param>

@@ -17,15 +17,15 @@ namespace Kelthorn.Level;
 public enum BirdKind { Dropper, Exploder }
 
 /// <summary>
-/// A bird that crosses the sky and falls when it is hit. It hurts an archer it falls on, and passes on effects of the hit, such as fire.
-/// Once on the ground, it lies still for a while and then sinks.
+/// A bird that crosses the sky and falls when it is hit. If it falls on an archer, it hurts them and passes on status effects, such as
+/// fire. On the ground, it lies still for a while and then sinks.
 /// </summary>
 public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
 {
     /// <summary>Half the length of a bird, in canvas units.</summary>
     private const float HalfLength = 64;
 
-    /// <summary>Maximum push that a hit gives a bird, along each axis.</summary>
+    /// <summary>Maximum force with which a hit pushes a bird, along each axis.</summary>
     private const float MaxForce = 10;
 
     /// <summary>Damage to an archer that a bird falls on, as a fraction of the archer's full health.</summary>
@@ -40,7 +40,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     /// <summary>Maximum time that the turn waits for a falling bird, in seconds.</summary>
     private const float MaxTurnDelay = 6;
 
-    /// <summary>How long the turn still waits once a bird has hit an archer or the ground, in seconds.</summary>
+    /// <summary>How long the turn still waits after a bird has hit an archer or the ground, in seconds.</summary>
     private const float ImpactTurnDelay = 1;
 
     /// <summary>How long a bird lies still before it starts to sink, in seconds.</summary>
@@ -52,7 +52,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     /// <summary>How far a bird sinks into the ground, in world units.</summary>
     private const float BuryDepth = 2;
 
-    /// <summary>How far beyond the archers a bird can fall and still make the turn wait, in world units.</summary>
+    /// <summary>How far behind an archer a bird can fall and still delay the next turn, in world units.</summary>
     private const float TurnDelayMargin = 3;
 
     /// <summary>ID of the first bird's hit box. Lower IDs belong to other hit boxes.</summary>
@@ -64,7 +64,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     private Body body = null!;
     private BirdState state;
 
-    /// <summary>Effect of the last hit, such as fire. The bird passes it on to an archer that it falls on.</summary>
+    /// <summary>Status effect of the last hit, such as fire. The bird passes it on to an archer it falls on.</summary>
     private PostEffect? storedEffect;
 
     private Routine? delayedRelease;
@@ -75,9 +75,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
 
     private bool isCountedAsActor;
 
-    /// <summary>
-    /// Whether the opponent's game has brought the bird down. In this case, that game also reports any damage done by the bird.
-    /// </summary>
+    /// <summary>Whether the opponent's game has brought the bird down. If so, that game also reports any damage done by the bird.</summary>
     private bool isDroppedRemotely;
 
     private enum BirdState
@@ -117,8 +115,8 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     public IObstacleDamageReceiver DamageReceiver => new Relay(this);
 
     /// <summary>
-    /// Whether the bird can hurt archers in this game. If the opponent's game has brought it down, that game reports the damage, even if
-    /// the turn has passed since.
+    /// Whether the bird can currently hurt archers. Always false if the opponent's game has brought it down, because that game then reports
+    /// the damage, even in a later turn.
     /// </summary>
     private bool CanHurt => state == BirdState.Dropped && !isDroppedRemotely && RoundController.I.AllowsGameEvents;
 
@@ -243,7 +241,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
 
     public bool IsExist() => this.IsAlive();
 
-    /// <summary>Called when the bird has collided with the ground or with another bird.</summary>
+    /// <summary>Called when the bird has collided with the ground or another bird.</summary>
     public void OnBodyCollision(Contact contact)
     {
         int layer = contact.Other.Object.Layer;
@@ -279,8 +277,8 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     private void SetIgnoreRaycast(bool on) => Get<MediatorDamageReceiver>()!.SetIgnoreRaycast(on);
 
     /// <summary>
-    /// Finds an archer or obstacle that the falling bird touches. Hit boxes don't take part in collisions, so the bird has to search for
-    /// them.
+    /// Hits the archer or obstacle that the falling bird touches, if there is one. Birds don't collide with hit boxes, so they have to be
+    /// searched for.
     /// </summary>
     private void HitTouchedTarget()
     {
@@ -352,7 +350,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
         static float GetArcherX(Side side) => RoundController.I.GetArcher(side, 0).Body.Position.X;
     }
 
-    /// <summary>Lets the turn continue after a delay in seconds, which replaces any previous delay.</summary>
+    /// <summary>Lets the turn continue after a delay, in seconds. Replaces any previous delay.</summary>
     private void ReleaseTurn(float delay)
     {
         delayedRelease?.Stop();
@@ -407,7 +405,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
             });
         }
 
-        /// <summary>Returns the outline of the bird, including its stone.</summary>
+        /// <summary>Returns the outline of the bird, including the stone it may carry.</summary>
         private SKPath GetOutline() => Bird.Kind == BirdKind.Dropper
             ? Shape.Join(Shape.Disc(default, 0.8f * HalfLength, 0.36f * HalfLength), Shape.Disc(stone, 0.3f * HalfLength))
             : Shape.Disc(default, 0.74f * HalfLength, 0.7f * HalfLength);

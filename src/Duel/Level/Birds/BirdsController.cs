@@ -9,8 +9,8 @@ using Morvek.Common.Pool;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// Lets birds cross the sky during a battle. Only the game that controls the turn launches birds or knocks them down. It then notifies the
-/// opponent's game. Some levels have no birds, and no instance of this class.
+/// Launches birds that cross the sky during a battle. Only the authoritative game launches them or brings them down, and then notifies the
+/// opponent's game. There is no instance in levels without birds.
 /// </summary>
 public sealed class BirdsController : SingleScript<BirdsController>, IObstacleControllerPart, IObstacleTurnHandler
 {
@@ -48,7 +48,7 @@ public sealed class BirdsController : SingleScript<BirdsController>, IObstacleCo
 
     private Random Random => random ??= RoundController.I.CreateRandom(uint.MaxValue);
 
-    /// <summary>Returns the maximum number of birds in the air, which depends on how strong the players are.</summary>
+    /// <summary>Returns the maximum number of birds in the air at the same time, which depends on how strong the players are.</summary>
     /// <param name="strengthRange">Index of the players' strength range.</param>
     public static int GetMaxBirds(int strengthRange) => strengthRange == 0 ? 1 : 2;
 
@@ -72,8 +72,8 @@ public sealed class BirdsController : SingleScript<BirdsController>, IObstacleCo
     public void OnTurnPassed() { }
 
     /// <summary>
-    /// Whether the opponent's game can have launched this bird. Twice the normal number is allowed, because birds may leave the level
-    /// slightly later in this game.
+    /// Returns whether the opponent's game could have launched this bird. Allows twice the usual number of birds, because they may leave
+    /// the level slightly later in this game.
     /// </summary>
     public bool CanLaunch(LaunchBirdData bird) =>
         birds.Count < 2 * MaxBirdsValue && (int)bird.Side < 2 && bird.Speed >= speeds.First && bird.Speed <= speeds.Second
@@ -83,7 +83,7 @@ public sealed class BirdsController : SingleScript<BirdsController>, IObstacleCo
     /// <summary>Launches a bird.</summary>
     /// <param name="side">Side from which the bird comes.</param>
     /// <param name="speed">Speed in thousandths of a world unit per fixed update.</param>
-    /// <param name="position">Start position. Its height also decides the kind of bird, so that both games show the same one.</param>
+    /// <param name="position">Start position. Its height also determines the kind of bird, so both games show the same one.</param>
     public Bird Launch(Side side, float speed, Vector2 position)
     {
         var bird = pools[(int)MathF.Floor(position.Y * 100) % pools.Length].Get();

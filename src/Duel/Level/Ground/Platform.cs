@@ -4,10 +4,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>The platform on which the archers of one side stand.</summary>
+/// <summary>The platform that one side's archers stand on.</summary>
 public sealed class Platform : Script
 {
-    /// <summary>One place per archer, in archer order.</summary>
+    /// <summary>Places for the archers, indexed by <see cref="Location.Num"/>.</summary>
     public required IReadOnlyList<SubPlatform> SubPlatforms { get; init; }
 
     /// <summary>Decorative objects that are hidden during training.</summary>
@@ -27,7 +27,7 @@ public sealed class Platform : Script
 
     public void SetX(float x) => Transform.Position = Transform.Position with { X = x, Z = 0 };
 
-    /// <summary>Returns the y coordinate of the lowest sub-platform, in world units.</summary>
+    /// <summary>Returns the y coordinate of the lowest <see cref="SubPlatform"/>, in world units.</summary>
     public float GetLowest() => SubPlatforms.Min(static place => place.Transform.Position.Y);
 
     public void HideObjects()

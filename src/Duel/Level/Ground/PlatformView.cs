@@ -35,7 +35,7 @@ internal sealed class PlatformView : Drawable
         picture.Draw(canvas);
     }
 
-    /// <summary>Prepares the picture for the zoom levels at which the camera comes to rest, so that it is sharp there.</summary>
+    /// <summary>Renders the picture for each zoom level at which the camera comes to rest, so that it is sharp there.</summary>
     private void Prepare()
     {
         var camera = RoundCamera.I;

@@ -4,13 +4,15 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>Place for one archer on a <see cref="Platform"/>. Its object is at the bottom of the platform's visible part.</summary>
+/// <summary>
+/// Place for one archer on a <see cref="Platform"/>. The object's own position is lower than the point where the archer stands.
+/// </summary>
 public sealed class SubPlatform : Script
 {
-    /// <summary>Point on which the archer stands.</summary>
+    /// <summary>Position of the archer's feet.</summary>
     public required Transform StandPoint { get; init; }
 
-    /// <summary>Point at which the archer's flag stands.</summary>
+    /// <summary>Position of the archer's flag.</summary>
     public required Transform FlagPoint { get; init; }
 
     public Vector2 Point => StandPoint.Position.XY();
