@@ -18,6 +18,6 @@ public abstract class PaperDrawable : Drawable
     }
 
     /// <summary>Draws the object.</summary>
-    /// <param name="paper">Paper to draw on, in canvas units. Its origin is the position of the object, and y points down.</param>
+    /// <param name="paper">Paper to draw on, in canvas units. The origin is the object's position, and y points down.</param>
     protected abstract void Draw(Paper paper);
 }

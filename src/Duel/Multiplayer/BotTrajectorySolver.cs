@@ -12,44 +12,43 @@ using SkiaSharp;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Finds shots that reach the target on the opponent's body, by tracing the arrow's flight for many aims. Moving obstacles are ignored,
-/// because a bot that could avoid them all would be no fun. Use <see cref="IsPathBlocked"/> to check for them afterwards.
+/// Finds shots that hit the opponent, by tracing the arrow's flight for many aims. Moving obstacles are ignored, because a bot that could
+/// avoid them all would be no fun to play against. Use <see cref="IsPathBlocked"/> to check for them afterwards.
 /// </summary>
 public static class BotTrajectorySolver
 {
-    /// <summary>Number of aims that are tried per frame.</summary>
+    /// <summary>Number of aims to try per frame.</summary>
     private const int AimsPerFrame = 4;
 
-    /// <summary>Weakest shot that is tried, as a fraction of the bow's full force.</summary>
+    /// <summary>Weakest shot to try, as a fraction of the bow's full force.</summary>
     private const float MinPull = 0.27f;
 
-    /// <summary>Step between the shots that are tried, as a fraction of the bow's full force.</summary>
+    /// <summary>Step between the shots to try, as a fraction of the bow's full force.</summary>
     private const float PullStep = 0.01f;
 
-    /// <summary>Lowest aim that is tried, slightly above straight ahead (0.5).</summary>
+    /// <summary>Lowest aim to try, slightly above straight ahead (0.5).</summary>
     private const float MinAim = 0.53f;
 
-    /// <summary>Highest aim that is tried, 45 degrees above straight ahead.</summary>
+    /// <summary>Highest aim to try, 45 degrees above straight ahead.</summary>
     private const float MaxAim = 0.75f;
 
-    /// <summary>Arc shots are only tried above this arrow speed.</summary>
+    /// <summary>Arc shots are only tried above this launch speed.</summary>
     private const float MinArcSpeed = 9;
 
-    /// <summary>Step between the arrow speeds that are tried for arc shots.</summary>
+    /// <summary>Step between the launch speeds to try for arc shots.</summary>
     private const float ArcSpeedStep = 0.05f;
 
     /// <summary>Searches for a shot over several frames.</summary>
     /// <param name="start">Position of the archer.</param>
     /// <param name="bowPoints">Positions of the arrow on the bow, relative to the archer, for aims evenly spaced from 0 to 1.</param>
     /// <param name="aero">How gravity and wind affect the arrow.</param>
-    /// <param name="bowForce">Speed of an arrow when the bow is fully drawn.</param>
+    /// <param name="bowForce">Launch speed of an arrow when the bow is fully drawn.</param>
     /// <param name="towardRight">Whether the archer shoots to the right.</param>
     /// <param name="isArcShot">True to find the highest shot, false to find the flattest.</param>
     /// <param name="ignoreWind">Whether to search as if there were no wind.</param>
     /// <param name="draw">Whether to draw the trajectory that was found, for debugging.</param>
     /// <param name="done">
-    /// Called once with the result. If no shot reaches the target, the result is the last aim that was tried. Not called if the task is
-    /// stopped.
+    /// Called once with the result, unless the task is stopped. If no shot reaches the target, the result is the last aim that was tried.
     /// </param>
     public static TaskInfo FindShotAsync(
         Vector2 start, IReadOnlyList<Vector2> bowPoints, Aero aero, float bowForce, bool towardRight, bool isArcShot, bool ignoreWind, bool draw,
@@ -73,7 +72,7 @@ public static class BotTrajectorySolver
     /// <summary>Finds a shot in a single call. Direct shots are only tried with the bow fully drawn.</summary>
     /// <param name="start">Position of the arrow.</param>
     /// <param name="aero">How gravity and wind affect the arrow.</param>
-    /// <param name="bowForce">Speed of an arrow when the bow is fully drawn.</param>
+    /// <param name="bowForce">Launch speed of an arrow when the bow is fully drawn.</param>
     /// <param name="towardRight">Whether the archer shoots to the right.</param>
     /// <param name="minAim">Lowest aim to try.</param>
     /// <param name="isArcShot">True to find the highest shot, false to find the flattest.</param>
@@ -173,7 +172,7 @@ public static class BotTrajectorySolver
         return hit.Collider?.Object.Layer ?? -1;
     }
 
-    /// <summary>Makes raycasts pass through moving obstacles until the returned value is disposed of.</summary>
+    /// <summary>Makes raycasts pass through moving obstacles until the returned value is disposed.</summary>
     private static IgnoreObstaclesScope IgnoreMovingObstacles() => new();
 
     private readonly ref struct IgnoreObstaclesScope
@@ -183,7 +182,7 @@ public static class BotTrajectorySolver
         public void Dispose() => ObstaclesController.I.SetIgnoreRaycast(false);
     }
 
-    /// <summary>How gravity and wind affect an arrow.</summary>
+    /// <summary>Gravity and wind that act on an arrow.</summary>
     private sealed class ArrowForces
     {
         private readonly bool towardRight, ignoreWind;
@@ -209,7 +208,7 @@ public static class BotTrajectorySolver
             UpdateWind();
         }
 
-        /// <summary>Returns whether the target is the first thing that the arrow hits.</summary>
+        /// <summary>Returns whether the target is the first thing the arrow hits.</summary>
         public bool HitsTarget(Vector2 start, float aim, float speed, int? mask = null, bool draw = false) =>
             MathUtils.TraceTrajectory(start, speed, GetAngle(aim), Gravity, Wind, mask ?? GameLayers.GeometryObstacleBirdAITargetMask, draw)
                 .Collider?.Object.Layer == GameLayers.AITarget;

@@ -8,8 +8,8 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Decides what a lost connection means for a battle. A short loss has no consequences. After a longer one, the battle continues without
-/// the other player's game. If this game was away for too long, it counts as disconnected itself. Each session has its own instance.
+/// Handles lost connections in an online battle. A short loss has no consequences. After a longer one, the battle continues without the
+/// opponent's game, or this game counts as disconnected if it was away for too long itself.
 /// </summary>
 public sealed class DResolver : IDebugLogger
 {
@@ -19,15 +19,15 @@ public sealed class DResolver : IDebugLogger
     /// </summary>
     private const double MaxFrameSeconds = 0.5;
 
-    /// <summary>How long a connection loss lasts before the player is told, in seconds.</summary>
+    /// <summary>Delay before the player is told about a lost connection, in seconds.</summary>
     private const double NoticeDelay = 2;
 
     /// <summary>Extra time that a suspended game gets to rejoin the room and continue the battle, in seconds.</summary>
     private const double RejoinSeconds = 0.5;
 
     /// <summary>
-    /// Longest pause of this game during which the other one certainly waits, in seconds. An opponent who leaves during a shorter pause has
-    /// given up.
+    /// Longest pause of this game that the opponent's game is sure to wait out, in seconds. An opponent who leaves during a shorter pause
+    /// has given up.
     /// </summary>
     private const double MaxHarmlessPause = GlobalValues.NetworkWait - 1;
 
@@ -37,10 +37,10 @@ public sealed class DResolver : IDebugLogger
     /// </summary>
     private const double MaxAimSeconds = TurnTimer.TurnDuration + 2 * GlobalValues.NetworkWait;
 
-    /// <summary>Time limit for the opponent's turn, in seconds. Includes everything that the shot sets off.</summary>
+    /// <summary>Time limit for the opponent's whole turn, in seconds. Includes everything that their shot sets off.</summary>
     private const double MaxTurnSeconds = 90;
 
-    /// <summary>Timestamp of the last call of <see cref="Watch"/>.</summary>
+    /// <summary>Timestamp of the last call to <see cref="Watch"/>.</summary>
     private long lastWatchTimestamp = NetworkControlFactory.Clock.GetTimestamp();
 
     /// <summary>Seconds that this game has been out of the room during this turn.</summary>
@@ -49,10 +49,10 @@ public sealed class DResolver : IDebugLogger
     /// <summary>Seconds that the opponent has been out of the room while this game was in it.</summary>
     private double opponentAbsence;
 
-    /// <summary>Seconds since the opponent's game last advanced the battle, while it is expected to do so.</summary>
+    /// <summary>Seconds since the opponent's game last advanced the battle. Only counts while it is expected to do so.</summary>
     private double opponentSilence;
 
-    /// <summary>Seconds that both games have been in the room without a break.</summary>
+    /// <summary>Seconds that both games have been in the room without interruption.</summary>
     private double togetherSeconds;
 
     /// <summary>Seconds since the opponent's turn began.</summary>
@@ -61,39 +61,39 @@ public sealed class DResolver : IDebugLogger
     private double pausedAt;
     private Progress lastProgress;
 
-    /// <summary>Whether one of the two games is out of the room.</summary>
+    /// <summary>Whether either of the two games is out of the room.</summary>
     private bool isDisconnected;
 
     private bool isBattleOver;
 
-    /// <summary>Whether this game was recently paused for so long that the other one may have continued without it.</summary>
+    /// <summary>Whether this game was recently paused for so long that the opponent's game may have continued without it.</summary>
     private bool hadLongPause;
 
     public DResolver() => MsgDispatcher.RoomConnected += OnRoomRejoined;
 
-    /// <summary>Raised when this game or the other player's game has lost its connection.</summary>
+    /// <summary>Raised when this game or the opponent's game has lost its connection.</summary>
     public static event Action? PeerDisconnected;
 
     /// <summary>Raised when both games are connected again.</summary>
     public static event Action? PeerReconnected;
 
-    /// <summary>Raised when the battle has to continue without the other player's game.</summary>
+    /// <summary>Raised when the battle has to continue without the opponent's game.</summary>
     public static event Action? RealtimeDisconnect;
 
-    /// <summary>Raised when this game was away for too long and counts as disconnected.</summary>
+    /// <summary>Raised when this game has been away for too long and counts as disconnected.</summary>
     public static event Action? TotalDisconnect;
 
-    /// <summary>Whether the other player's game has been given up. It can't return to this battle.</summary>
+    /// <summary>Whether the battle continues without the opponent's game, which can no longer return to it.</summary>
     public bool IsRealtimeDeclared { get; private set; }
 
-    /// <summary>Whether this game was away for too long and counts as disconnected.</summary>
+    /// <summary>Whether this game has been away for too long and counts as disconnected.</summary>
     public bool IsTotalDeclared { get; private set; }
 
-    /// <summary>Whether this game is waiting because the other one is paused or a connection was lost.</summary>
+    /// <summary>Whether this game is waiting because the opponent's game is paused or a connection was lost.</summary>
     public bool IsWaiting { get; private set; }
 
     /// <summary>
-    /// Whether the other player's game has to act next, because it sets up the battle or decides the turn. False once its whole turn has
+    /// Whether the opponent's game has to act next, because it sets up the battle or is authoritative. False once its whole turn has
     /// arrived, because then this game has to continue.
     /// </summary>
     private static bool AwaitsOpponent =>
@@ -102,21 +102,20 @@ public sealed class DResolver : IDebugLogger
         && !(ShotTimerController.Exists && ShotTimerController.I.NextTurnReceived);
 
     /// <summary>
-    /// Whether the opponent's turn exceeds its time limits. Without them, a modified game could continue its turn forever.
+    /// Whether the opponent's turn has exceeded a time limit. Without the limits, a modified game could continue its turn forever.
     /// </summary>
     private bool IsTurnTooLong =>
         opponentTurnTime >= MaxTurnSeconds
         || (opponentTurnTime >= MaxAimSeconds && !RoundController.I.GetArcherByLocation(RemoteOpponent.ArcherLocation).HasHadTurn);
 
-    /// <summary>Whether the other player's game has been away, silent or busy with its turn for too long.</summary>
+    /// <summary>Whether the opponent's game has been out of contact, silent or busy with its turn for too long.</summary>
     private bool IsOpponentLost =>
         Math.Max(ownAbsence, opponentAbsence) >= GlobalValues.NetworkWaitTime
         || opponentSilence >= GlobalValues.NetworkWait + RejoinSeconds
         || IsTurnTooLong;
 
     /// <summary>
-    /// Whether this game was away and the other one has continued without it. This game then counts as disconnected, because only one
-    /// player can win.
+    /// Whether the opponent's game has continued without this one. This game then counts as disconnected, because only one player can win.
     /// </summary>
     private bool WasLeftBehind =>
         (hadLongPause && NetworkFacade.IsInRoom && NetworkFacade.RoomPlayerCount == 1)
@@ -138,7 +137,7 @@ public sealed class DResolver : IDebugLogger
         if (NetworkFacade.IsComplete) OnConnect();
         else OnDisconnect(passed);
 
-        // An opponent who is still here this long after a pause of this game hasn't continued without it.
+        // If the opponent is still here this long after a pause of this game, they haven't continued without it.
         togetherSeconds = NetworkFacade.IsComplete ? togetherSeconds + passed : 0;
         hadLongPause &= togetherSeconds < GlobalValues.NetworkWait;
 
@@ -156,7 +155,7 @@ public sealed class DResolver : IDebugLogger
         opponentTurnTime = 0;
     }
 
-    /// <summary>Called when this game is paused or resumed. Notifies the other player's game.</summary>
+    /// <summary>Called when this game is paused or resumed. Notifies the opponent's game.</summary>
     public void OnPause(bool paused)
     {
         if (isBattleOver || !MultiplayerStuff.HasRemoteOpponent) return;
@@ -166,7 +165,8 @@ public sealed class DResolver : IDebugLogger
     }
 
     /// <summary>
-    /// Sets whether this game is waiting for the other one. Tells the player about it, unless something is still moving on the screen.
+    /// Sets whether this game is waiting for the opponent's game. Tells the player about it, unless something is still moving on the
+    /// screen.
     /// </summary>
     public void SetWaiting(bool waiting)
     {
@@ -185,8 +185,8 @@ public sealed class DResolver : IDebugLogger
     }
 
     /// <summary>
-    /// Gives up the other player's game, so that the battle continues without it. If this game was paused for long and isn't in the room,
-    /// the other one has probably continued alone. Then this game counts as disconnected instead.
+    /// Continues the battle without the opponent's game. If this game was paused for a long time and isn't in the room, the opponent has
+    /// probably continued alone. This game then counts as disconnected instead.
     /// </summary>
     public void DeclareRealtimeDisconnect()
     {
@@ -201,7 +201,7 @@ public sealed class DResolver : IDebugLogger
         RealtimeDisconnect.Raise();
     }
 
-    /// <summary>Declares that this game was away for too long and counts as disconnected.</summary>
+    /// <summary>Declares this game disconnected because it was away for too long.</summary>
     public void DeclareTotalDisconnect()
     {
         this.LogDebug("TOTAL DISCONNECT");
@@ -256,8 +256,8 @@ public sealed class DResolver : IDebugLogger
     }
 
     /// <summary>
-    /// Updates how long this game or the opponent has been away. After a server failure, one game is back first. It then waits the full
-    /// time for the other one, however long it was away itself.
+    /// Updates how long this game or the opponent has been away. After a server failure, one game returns first. It then waits the full
+    /// time for the other one, no matter how long it was away itself.
     /// </summary>
     /// <param name="passed">Seconds since the last frame.</param>
     private void OnDisconnect(double passed)
@@ -304,14 +304,14 @@ public sealed class DResolver : IDebugLogger
         }
     }
 
-    /// <summary>Signs out again if the battle has already continued without the other player's game.</summary>
+    /// <summary>Signs out again if the battle has already continued without the opponent's game.</summary>
     private void OnRoomRejoined()
     {
         if (IsRealtimeDeclared && NetworkFacade.IsSignedIn) NetworkFacade.SignOut();
     }
 
-    /// <summary>How far the other player's game has advanced the battle.</summary>
-    /// <param name="SetupMessageCount">How many of the messages that set up the battle have arrived.</param>
+    /// <summary>How far the opponent's game has advanced the battle.</summary>
+    /// <param name="SetupMessageCount">Number of messages received that set up the battle.</param>
     /// <param name="Time">Turn time of the last message, in seconds.</param>
     /// <param name="Shooter">The archer whose turn it is.</param>
     /// <param name="IsSwitching">Whether the turn is passing to the next shooter.</param>

@@ -8,7 +8,7 @@ using Morvek.Common;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// Base class of nearly all obstacles. An obstacle has the same <see cref="Id"/> in both players' games if they build the same level.
+/// Base class of nearly all obstacles. An obstacle has the same <see cref="Id"/> in both players' games, because both build the same level.
 /// </summary>
 public abstract class BaseObstacle : Script, IObstacle
 {
@@ -19,18 +19,17 @@ public abstract class BaseObstacle : Script, IObstacle
 
     public uint Id { get; set; }
 
-    /// <summary>The spot that carries the obstacle, or null if there is none.</summary>
+    /// <summary>The place in the level that holds the obstacle, or null if there is none.</summary>
     public SpotController? Spot { get; set; }
 
     /// <summary>
-    /// The state that matters for the rest of the battle, as written by <see cref="BattleStateDump"/>. Null once the obstacle is out of
-    /// play.
+    /// State that matters for the rest of the battle, as written by <see cref="BattleStateDump"/>. Null if the obstacle is out of play.
     /// </summary>
     public virtual object? State => Spot is null ? null : Get<ObstacleDestroyLogic>()?.HealthLeft ?? 1;
 
     /// <summary>
-    /// Random numbers for everything that both players' games must show alike. Don't use them before the round has its seed, which may
-    /// arrive after the level was built.
+    /// Random number generator with the same sequence in both players' games. Don't use it before the round has its seed, which may arrive
+    /// after the level was built.
     /// </summary>
     public Random Random => random ??= RoundController.I.CreateRandom(Id);
 
@@ -48,7 +47,7 @@ public abstract class BaseObstacle : Script, IObstacle
 
     public virtual IObstacleDamageReceiver DamageReceiver => this;
 
-    /// <summary>Receives the hits on this obstacle.</summary>
+    /// <summary>The hit box, which passes all hits on to this obstacle.</summary>
     protected MediatorDamageReceiver HitBox { get; private set; } = null!;
 
     public abstract float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect);
@@ -58,14 +57,16 @@ public abstract class BaseObstacle : Script, IObstacle
     /// <summary>Sets whether raycasts pass through the obstacle.</summary>
     public virtual void SetIgnoreRaycast(bool on) => HitBox.SetIgnoreRaycast(on);
 
-    /// <summary>Returns the initial state that the other player's game needs before the first turn, or null if it needs none.</summary>
+    /// <summary>
+    /// Returns the initial state to send to the opponent's game before the first turn, or null if there is nothing to send.
+    /// </summary>
     public virtual byte[]? GetStartData() => null;
 
-    /// <summary>Applies the initial state from the other player's game.</summary>
-    /// <param name="data">Result of <see cref="GetStartData"/> in the other player's game.</param>
+    /// <summary>Applies the initial state from the opponent's game.</summary>
+    /// <param name="data">Result of <see cref="GetStartData"/> in the opponent's game.</param>
     public virtual void SetStartData(byte[]? data) { }
 
-    /// <summary>Handles a message from the same obstacle in the other player's game.</summary>
+    /// <summary>Handles a message from the same obstacle in the opponent's game.</summary>
     public virtual void OnMessage(string name, byte[]? data) { }
 
     /// <summary>Coroutine that detaches the obstacle from its carrier and moves it to a target, which may be moving.</summary>
@@ -88,7 +89,7 @@ public abstract class BaseObstacle : Script, IObstacle
         onEnd();
     }
 
-    /// <summary>Detaches the obstacle from its spot because it falls or is taken away. It may stay visible for a while.</summary>
+    /// <summary>Detaches the obstacle from its spot, for example because it falls. It may stay visible for a while.</summary>
     protected void LeaveSpot()
     {
         Transform.Free();
@@ -96,7 +97,7 @@ public abstract class BaseObstacle : Script, IObstacle
         Spot = null;
     }
 
-    /// <summary>Returns the object whose collider can be hit. By default, this is the obstacle's own object.</summary>
+    /// <summary>Returns the object whose collider arrows can hit. By default, this is the obstacle's own object.</summary>
     protected virtual SceneObject CreateHitBox() => Object;
 
     protected override void OnCreated()

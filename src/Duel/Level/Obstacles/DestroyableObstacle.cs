@@ -5,8 +5,8 @@ using Kelthorn.Engine;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// An obstacle that breaks after some hits, which its <see cref="ObstacleDestroyLogic"/> counts. Each hit is reported to the other player's
-/// game.
+/// An obstacle that breaks after a certain number of hits, which its <see cref="ObstacleDestroyLogic"/> determines. Each hit is reported to
+/// the opponent's game.
 /// </summary>
 public class DestroyableObstacle : BaseObstacle
 {
@@ -21,19 +21,17 @@ public class DestroyableObstacle : BaseObstacle
 
     protected DamageData LastHit { get; private set; }
 
-    /// <summary>Returns whether the hit object is a <see cref="DestroyableObstacle"/> that has just been destroyed.</summary>
+    /// <summary>Returns whether a hit has just destroyed a <see cref="DestroyableObstacle"/>.</summary>
     public static bool HasBroken(Hit hit) => hit.Collider!.Object.Get<DestroyableObstacle>() is { IsBroken: true };
 
-    /// <summary>
-    /// Applies a hit in this game only. Use <see cref="DamageReceiver"/> to report it to the other player's game as well.
-    /// </summary>
+    /// <summary>Applies a hit in this game only. Use <see cref="DamageReceiver"/> to report it to the opponent's game as well.</summary>
     public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
     {
         LastHit = data;
         if (destroyLogic.TakeDamage(data.Source))
         {
             IsBroken = true;
-            // The object remains until the end of the frame, which may include more fixed updates.
+            // The object remains until the end of the frame, which may include more fixed steps.
             foreach (var collider in Object.GetAll<Collider>()) collider.Enabled = false;
             OnBroken();
         }
@@ -52,8 +50,8 @@ public class DestroyableObstacle : BaseObstacle
     }
 
     /// <summary>
-    /// Called when a hit destroys the obstacle. Arrows that are stuck in it fall. Its spot is released at once, because the other player's
-    /// game may announce the next obstacle in the same frame.
+    /// Called when a hit destroys the obstacle. Drops the arrows that are stuck in it. Releases its spot immediately, because the
+    /// opponent's game may announce the next obstacle in the same frame.
     /// </summary>
     protected virtual void OnBroken()
     {
@@ -62,6 +60,6 @@ public class DestroyableObstacle : BaseObstacle
         Object.Destroy();
     }
 
-    /// <summary>Called when the obstacle has survived a hit.</summary>
+    /// <summary>Called when the obstacle survives a hit.</summary>
     protected virtual void OnDamaged() { }
 }

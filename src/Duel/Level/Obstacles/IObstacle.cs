@@ -17,7 +17,8 @@ public interface IObstacle : IObstacleDamageReceiver, INetworkIdentified
     HitSurfaceType Surface { get; }
 
     /// <summary>
-    /// Target type for arrows that pass through certain targets or drain them. Null if no such arrow treats this obstacle specially.
+    /// Target type for ghost arrows, which fly through some types, and for vampire arrows, which gain health from some. Null if the
+    /// obstacle is none of these types.
     /// </summary>
     HitTargetType? TargetType => null;
 

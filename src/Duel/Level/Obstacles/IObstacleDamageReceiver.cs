@@ -9,6 +9,6 @@ public interface IObstacleDamageReceiver
     /// <summary>Applies a hit and returns the damage done.</summary>
     float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect);
 
-    /// <summary>Called when an arrow has stuck in the obstacle or touched it.</summary>
+    /// <summary>Called when an arrow sticks in the obstacle or touches it.</summary>
     void OnArrowHit(ArrowController arrow);
 }

@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>Counts how many hits an obstacle can take. Some kinds of damage can count more than others.</summary>
+/// <summary>Keeps track of an obstacle's health. Some kinds of damage can take more health than others.</summary>
 public sealed class ObstacleDestroyLogic : Script
 {
     private int? health;
@@ -11,10 +11,10 @@ public sealed class ObstacleDestroyLogic : Script
     /// <summary>Whether the obstacle is indestructible.</summary>
     public bool IsDisabled { get; init; }
 
-    /// <summary>Lowest possible health at the start. The actual value is random.</summary>
+    /// <summary>Minimum health at the start. The actual value is random.</summary>
     public int MinHealth { get; init; } = 1;
 
-    /// <summary>Upper limit of the random start health. Exclusive, unless it equals <see cref="MinHealth"/>.</summary>
+    /// <summary>Maximum health at the start. Exclusive, unless it equals <see cref="MinHealth"/>.</summary>
     public int MaxHealth { get; init; } = 1;
 
     /// <summary>Health lost per hit, for kinds of damage that differ from <see cref="DefaultDamage"/>. 0 makes a kind harmless.</summary>

@@ -1,8 +1,6 @@
 namespace Kelthorn.Level;
 
-/// <summary>
-/// Names of a level's obstacles by ID. Obstacles that no longer exist stay in the list, so that log messages can name them.
-/// </summary>
+/// <summary>Names of a level's obstacles, by ID. Also keeps the names of destroyed obstacles for log messages.</summary>
 public sealed class ObstacleNameRegistry
 {
     private readonly Dictionary<uint, string> names = [];

@@ -1,6 +1,6 @@
 namespace Kelthorn.Level;
 
-/// <summary>Kind of obstacle that a spot of a level creates.</summary>
+/// <summary>Kind of obstacle that a <see cref="SpotController"/> creates in the level.</summary>
 public enum ObstacleType
 {
     SimpleFly = 0,

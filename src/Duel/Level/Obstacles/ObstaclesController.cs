@@ -8,8 +8,8 @@ using Morvek.Common;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// Creates and manages everything that stands, hangs or flies between the archers. Obstacles and transporters are numbered in creation
-/// order. Two games that build the same layout can therefore refer to them by ID.
+/// Creates and manages the obstacles between the archers, and the transporters that move them. Both are numbered in creation order, so two
+/// games that build the same layout can refer to them by ID.
 /// </summary>
 public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IPostTurnStep, IDebugLogger
 {
@@ -29,12 +29,14 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
     private SceneObject? birds;
     private int nextSpotIndex;
 
-    /// <summary>Raised when raycasts have to pass through all moving obstacles (true) or hit them again (false).</summary>
+    /// <summary>
+    /// Raised with true when raycasts should pass through moving obstacles, and with false when they should hit them again.
+    /// </summary>
     public event Action<bool>? IgnoreRaycastChanged;
 
     public ObstacleNameRegistry Names { get; } = new();
 
-    /// <summary>The most recently assigned IDs of an obstacle and a transporter.</summary>
+    /// <summary>The most recently assigned obstacle ID and transporter ID.</summary>
     public (uint, uint) LastIds => (obstacleIds.CurId, transporterIds.CurId);
 
     /// <summary>All obstacles in creation order.</summary>
@@ -42,7 +44,7 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
 
     public IReadOnlyList<SpotController> Spots => spots;
 
-    /// <summary>The obstacle layouts that have been loaded, without the birds.</summary>
+    /// <summary>All loaded obstacle layouts, except the birds.</summary>
     public IReadOnlyList<SceneObject> InstalledObjects => installedObjects;
 
     public bool HasNoTransporters => transporters.Count == 0;
@@ -96,7 +98,8 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
     public void LoadBirds() => birds = InstallTemplate(LayoutFolder + Birds);
 
     /// <summary>
-    /// Creates an object from a template. Its <see cref="IObstacleControllerPart"/> components are notified about the course of the battle.
+    /// Creates an object from a template. Its <see cref="IObstacleControllerPart"/> components are notified when the round begins and when
+    /// the turn passes.
     /// </summary>
     public SceneObject? InstallTemplate(string template)
     {
@@ -141,16 +144,16 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
     /// <summary>Returns whether no movable obstacle blocks the direct line between the archers.</summary>
     public bool IsDirectShotAvailable() => movables.TrueForAll(static m => m.AllowsDirectShot);
 
-    /// <summary>Returns whether an obstacle is currently shown that should keep bots from aiming better from shot to shot.</summary>
+    /// <summary>Returns whether an obstacle currently keeps bots from improving their aim with each shot.</summary>
     public bool IsDispersionReductionBlocked() => hideables.Exists(static h => h.BlocksDispersionReduction);
 
     /// <summary>Sets whether raycasts pass through all moving obstacles.</summary>
     public void SetIgnoreRaycast(bool on) => IgnoreRaycastChanged?.Invoke(on);
 
-    /// <summary>Returns the initial state of each obstacle, which the other player's game needs before the first turn.</summary>
+    /// <summary>Returns the initial state of each obstacle, to send to the opponent's game before the first turn.</summary>
     public SerData[] GetStartObstData() => [.. obstacles.Select(static o => new SerData(o.Key, o.Value.GetStartData()))];
 
-    /// <summary>Returns the initial state of each transporter, which the other player's game needs before the first turn.</summary>
+    /// <summary>Returns the initial state of each transporter, to send to the opponent's game before the first turn.</summary>
     public SerData[] GetStartTranspData() => [.. transporters.Select(static t => new SerData(t.Key, t.Value.GetStartData()))];
 
     public void SetStartObstData(IEnumerable<SerData> data)
@@ -165,7 +168,7 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
             if (transporters.GetValueOrDefault(id) is { } transporter) TryApply(transporter.SetStartData, bytes);
     }
 
-    /// <summary>Returns the current position data of each transporter for the other player's game.</summary>
+    /// <summary>Returns the current position data of each transporter, to send to the opponent's game.</summary>
     public SerData[] GetTurnData() => [.. transporters.Select(static t => new SerData(t.Key, t.Value.GetTurnData()))];
 
     public void SetTurnData(IEnumerable<SerData> data)
@@ -175,7 +178,7 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
     }
 
     /// <summary>
-    /// Drops all but the first entry for each ID. Otherwise, a modified game could send so many that this game freezes and counts as
+    /// Returns only the first entry for each ID. Otherwise, a modified game could send so many entries that this game freezes and counts as
     /// disconnected.
     /// </summary>
     public static IEnumerable<SerData> DistinctById(IEnumerable<SerData> data) => data.DistinctBy(static entry => entry.ID);
@@ -183,7 +186,7 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
     /// <summary>Notifies all parts of the layout that the next shooter has come into view.</summary>
     public void NotifyTurnPassed() => levelParts.ForEach(static part => part.TurnHandler.OnTurnPassed());
 
-    /// <summary>Starts the moves that transporters make between two turns.</summary>
+    /// <summary>Starts the transporters that move between turns.</summary>
     public void Begin()
     {
         foreach (var transporter in transporters.Values) transporter.Begin();
@@ -221,8 +224,7 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
     protected override void Dispose() { }
 
     /// <summary>
-    /// Passes data from the other player's game to an object. Invalid data is only logged, so that the remaining objects still receive
-    /// theirs.
+    /// Passes data from the opponent's game to an object. Invalid data is only logged, so that the remaining objects still receive theirs.
     /// </summary>
     private void TryApply(Action<byte[]?> apply, byte[]? data)
     {

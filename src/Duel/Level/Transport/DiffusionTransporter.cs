@@ -11,14 +11,14 @@ namespace Kelthorn.Level;
 public sealed class DiffusionTransporter : Transporter
 {
     /// <summary>
-    /// Number of random x coordinates. It has no common divisor with <see cref="YCount"/>, so the targets repeat only after 110 moves.
+    /// Number of random x coordinates. It has no common divisor with <see cref="YCount"/>, so the targets only repeat after 110 moves.
     /// </summary>
     private const int XCount = 10;
 
     /// <summary>Number of random y coordinates.</summary>
     private const int YCount = 11;
 
-    /// <summary>Highest move number accepted from the other player's game. No battle lasts that long.</summary>
+    /// <summary>Highest move number accepted from the opponent's game. No battle lasts that long.</summary>
     private const int MaxMoves = 1_000_000;
 
     private float[]? targetXs, targetYs;

@@ -2,9 +2,9 @@ using System.Numerics;
 
 namespace Kelthorn.Level;
 
-/// <summary>Movement of a transporter's carrier during the last fixed update.</summary>
-/// <param name="StartPosition">Position before the update, in world units.</param>
-/// <param name="AngleDelta">Change of the angle, in degrees.</param>
-/// <param name="PositionDelta">Change of the position, in world units.</param>
-/// <param name="StepKind">The step that the carrier is in: moving, rotating or resting.</param>
+/// <summary>How a <see cref="Transporter"/> has moved its obstacle during the last fixed step.</summary>
+/// <param name="StartPosition">Position before the movement, in world units.</param>
+/// <param name="AngleDelta">Change in angle, in degrees.</param>
+/// <param name="PositionDelta">Change in position, in world units.</param>
+/// <param name="StepKind">What the obstacle is doing on its route: moving, rotating or resting.</param>
 public readonly record struct FrameMotion(Vector2 StartPosition, float AngleDelta, Vector2 PositionDelta, PivotStepType StepKind);

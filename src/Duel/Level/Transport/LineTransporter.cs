@@ -4,7 +4,8 @@ using Morvek.Common;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// Moves its obstacle along a route of pivots. The movement uses fixed updates, so that it doesn't depend on the frame rate.
+/// Moves its obstacle along a route of waypoints, which are called pivots. Runs in fixed steps, so the movement doesn't depend on the frame
+/// rate.
 /// </summary>
 public abstract class LineTransporter : Transporter
 {
@@ -15,18 +16,18 @@ public abstract class LineTransporter : Transporter
     /// <summary>Raised when the carrier reaches the <see cref="TargetPivot"/>.</summary>
     public event Action? Arrived;
 
-    /// <summary>Raised when the carrier has reached the end of an open route.</summary>
+    /// <summary>Raised when the carrier reaches the end of an open route.</summary>
     public event Action? Ended;
 
-    /// <summary>Raised at the beginning of each step, with the current pivot. Steps that the pivot skips are reported as well.</summary>
+    /// <summary>Raised at the start of each step on the route, with the current pivot. Includes steps that the pivot skips.</summary>
     public event Action<PivotController, PivotStepType>? StepChanged;
 
-    /// <summary>The pivot at which the carrier is or which it left last. Initially the start of the route.</summary>
+    /// <summary>The last pivot that the carrier has reached. Initially the start of the route.</summary>
     public required PivotController CurrentPivot { get; set; }
 
     public PivotStepType StartStep { get; init; }
 
-    /// <summary>Multiplier for the speed of movement and rotation. It doesn't change how long the carrier rests.</summary>
+    /// <summary>Multiplier for the speed of movement and rotation. Doesn't affect how long the carrier rests.</summary>
     public float SpeedFactor { get; init; } = 1;
 
     /// <summary>The pivot at which <see cref="Arrived"/> is raised, or null.</summary>
@@ -34,7 +35,7 @@ public abstract class LineTransporter : Transporter
 
     public override FrameMotion Motion => motion;
 
-    /// <summary>Position on the route, in world units. The carrier is displayed there plus <see cref="Offset"/>.</summary>
+    /// <summary>Position on the route, in world units. The carrier is displayed at this position plus <see cref="Offset"/>.</summary>
     internal Vector2 RoutePosition { get; set; }
 
     /// <summary>Angle of the carrier, in degrees.</summary>
@@ -45,7 +46,7 @@ public abstract class LineTransporter : Transporter
     /// <summary>Offset from the position on the route to the displayed position, in world units.</summary>
     protected virtual Vector2 Offset => default;
 
-    /// <summary>Moves the carrier to a pivot, which becomes the current one.</summary>
+    /// <summary>Puts the carrier at a pivot and makes it the current one.</summary>
     internal void Arrive(PivotController pivot)
     {
         CurrentPivot = pivot;
@@ -64,7 +65,7 @@ public abstract class LineTransporter : Transporter
         ChangeStep(StartStep);
     }
 
-    /// <summary>Moves the carrier on by the given time in seconds. Returns whether a new step has begun.</summary>
+    /// <summary>Advances the movement by the given time in seconds. Returns whether a new step has begun.</summary>
     protected bool Move(float seconds)
     {
         var previousPosition = Carrier.Position.XY();
@@ -80,7 +81,7 @@ public abstract class LineTransporter : Transporter
 
     protected void ChangeStep(PivotStepType kind)
     {
-        // Each pivot has three steps. If more of them end at once than the whole route has, the carrier can't go any further.
+        // Each pivot has three steps. If all steps of the whole route end immediately, the carrier can't go any further.
         int stepsLeft = 3 * pivots.Count;
         for (; stepsLeft >= 0; stepsLeft--)
         {

@@ -8,22 +8,22 @@ public abstract record MoveData
     /// <summary>Adds the matching transporter to a spot.</summary>
     internal abstract Transporter AddTo(SceneObject spot, Transform carrier);
 
-    /// <summary>The obstacle stays at its spot.</summary>
+    /// <summary>Keeps the obstacle at its spot.</summary>
     public sealed record Static : MoveData
     {
         internal override Transporter AddTo(SceneObject spot, Transform carrier) => spot.Add(new Transporter { Carrier = carrier });
     }
 
-    /// <summary>The obstacle moves along a route continuously.</summary>
+    /// <summary>Moves the obstacle continuously along a route.</summary>
     /// <param name="StartPivot">First pivot of the route.</param>
-    /// <param name="SpeedFactor">Multiplier for the speed of movement and rotation. It doesn't change how long the obstacle rests.</param>
+    /// <param name="SpeedFactor">Multiplier for the speed of movement and rotation. Doesn't affect how long the obstacle rests.</param>
     public sealed record LineRealTime(PivotController StartPivot, float SpeedFactor = 1) : MoveData
     {
         internal override Transporter AddTo(SceneObject spot, Transform carrier) =>
             spot.Add(new RealTimeTransporter { Carrier = carrier, CurrentPivot = StartPivot, SpeedFactor = SpeedFactor });
     }
 
-    /// <summary>The obstacle moves along a route between turns, each time to the next pivot at which it rests.</summary>
+    /// <summary>Moves the obstacle along a route between turns, each time as far as the next pivot with a delay.</summary>
     /// <param name="StartPivot">First pivot of the route.</param>
     /// <param name="SpeedFactor">Multiplier for the speed of movement and rotation.</param>
     public sealed record LineTurnBased(PivotController StartPivot, float SpeedFactor = 1) : MoveData
@@ -37,7 +37,7 @@ public abstract record MoveData
         });
     }
 
-    /// <summary>The obstacle moves between random points around the spot.</summary>
+    /// <summary>Moves the obstacle between random points around its spot.</summary>
     /// <param name="Range">Maximum distance from the spot along each axis, in world units.</param>
     /// <param name="Speed">Speed in world units per second.</param>
     public sealed record PositionDiffusion(float Range, float Speed) : MoveData

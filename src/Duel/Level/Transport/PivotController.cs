@@ -5,7 +5,8 @@ using Morvek.Common;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// A stop on the route of a <see cref="LineTransporter"/>. The carrier rotates, rests and then moves on. Steps that are null are skipped.
+/// A waypoint on the route of a <see cref="LineTransporter"/>. The carrier rotates, rests and then moves on. A step that is null is
+/// skipped.
 /// </summary>
 public class PivotController : Script, INetworkIdentified
 {
@@ -22,7 +23,7 @@ public class PivotController : Script, INetworkIdentified
     /// <summary>Rotation of the obstacle relative to its carrier, from this pivot on.</summary>
     public Quaternion TransportedObjectRotation { get; init; } = Quaternion.Identity;
 
-    /// <summary>Angle to which the carrier jumps when it leaves this pivot, in degrees. Null leaves the angle unchanged.</summary>
+    /// <summary>Angle that the carrier is set to when it leaves this pivot, in degrees. Null leaves the angle unchanged.</summary>
     public float? NewTransporterRotation { get; init; }
 
     /// <summary>Whether an obstacle at this pivot blocks the direct line between the archers.</summary>

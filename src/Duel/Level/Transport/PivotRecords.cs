@@ -1,21 +1,23 @@
 namespace Kelthorn.Level;
 
-/// <summary>How long a carrier rests at a pivot, in seconds. For obstacles that move between turns, it is a number of turns.</summary>
+/// <summary>
+/// How long an obstacle rests at a pivot, in seconds. For obstacles that only move between turns, it is a number of turns.
+/// </summary>
 public readonly record struct PivotDelay(float Time);
 
-/// <summary>Rotation of a carrier while it is at a pivot.</summary>
-/// <param name="Angle">Angle by which the carrier rotates, in degrees.</param>
-/// <param name="Speed">Speed in degrees per second. 0 rotates the carrier at once.</param>
+/// <summary>Rotation of an obstacle while it is at a pivot.</summary>
+/// <param name="Angle">Angle to rotate by, in degrees.</param>
+/// <param name="Speed">Speed in degrees per second. 0 rotates the obstacle immediately.</param>
 public readonly record struct PivotRotation(float Angle, float Speed);
 
-/// <summary>Movement of a carrier from one pivot to the next.</summary>
-/// <param name="NextPivot">The pivot to which the carrier moves.</param>
-/// <param name="Time">Duration in seconds. 0 moves the carrier there at once.</param>
+/// <summary>Movement of an obstacle from one pivot to the next.</summary>
+/// <param name="NextPivot">The pivot to move to.</param>
+/// <param name="Time">Duration in seconds. 0 moves the obstacle there immediately.</param>
 /// <param name="Ease">
-/// Easing function: takes the elapsed fraction of the time, and returns the covered fraction of the path. Null means a constant speed.
+/// Easing function that turns the elapsed fraction of the time into the covered fraction of the path. Null means a constant speed.
 /// </param>
 public sealed record PivotTransition(PivotController NextPivot, float Time, Func<float, float>? Ease = null)
 {
-    /// <summary>Returns the fraction of the path that is covered after a fraction (0 to 1) of the travel time.</summary>
+    /// <summary>Returns the fraction of the path that has been covered after a fraction (0 to 1) of the travel time.</summary>
     public float GetProgress(float timeFraction) => Ease is null ? timeFraction : Ease(timeFraction);
 }

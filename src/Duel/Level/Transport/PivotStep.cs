@@ -2,7 +2,9 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>One step of a route. A carrier moves to the next pivot, rotates there, rests there, and then starts again.</summary>
+/// <summary>
+/// A step on an obstacle's route. Three kinds of step alternate: moving to the next pivot, rotating there and resting there.
+/// </summary>
 public abstract class PivotStep
 {
     /// <summary>Seconds since the step began.</summary>
@@ -32,7 +34,7 @@ public abstract class PivotStep
         _ => throw new UnsupportedValueException(kind),
     };
 
-    /// <summary>Begins the step. If it is skipped or ends at once, returns the next kind of step, otherwise null.</summary>
+    /// <summary>Begins the step. Returns the next kind of step if this one is skipped or ends immediately, otherwise null.</summary>
     public PivotStepType? Enter(LineTransporter transporter)
     {
         Transporter = transporter;
@@ -46,7 +48,9 @@ public abstract class PivotStep
         return Next;
     }
 
-    /// <summary>Continues the step for the given time in seconds. If it ends, returns the next kind of step, otherwise null.</summary>
+    /// <summary>
+    /// Advances the step by the given time in seconds. Returns the next kind of step if this one has ended, otherwise null.
+    /// </summary>
     public PivotStepType? Advance(float seconds)
     {
         SetElapsed(Elapsed + seconds);
@@ -55,7 +59,7 @@ public abstract class PivotStep
         return Next;
     }
 
-    /// <summary>Jumps to a point in the step, given in seconds since it began.</summary>
+    /// <summary>Jumps to a point in time, given in seconds since the step began.</summary>
     public void SetElapsed(float seconds)
     {
         Elapsed = seconds;
@@ -64,7 +68,7 @@ public abstract class PivotStep
 
     protected virtual void Begin() { }
 
-    /// <summary>Puts the carrier where it should be after a fraction (0 to 1) of the step's duration.</summary>
+    /// <summary>Moves the carrier to where it should be after a fraction (0 to 1) of the step's duration.</summary>
     protected virtual void Apply(float progress) { }
 
     protected virtual void Finish() { }

@@ -6,7 +6,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>A place in a level that holds an obstacle. It creates the obstacle and the transporter that moves it.</summary>
+/// <summary>A place in a level that holds an obstacle. Creates the obstacle and the transporter that moves it.</summary>
 public sealed class SpotController : Script
 {
     /// <summary>Distance from the <see cref="RespawnPoint"/> within which the carrier counts as passing it, in world units.</summary>
@@ -15,7 +15,7 @@ public sealed class SpotController : Script
     /// <summary>Called when the carrier next passes the <see cref="RespawnPoint"/>, or null.</summary>
     private Action? onReturn;
 
-    /// <summary>Position of the carrier in the previous fixed update. Only updated while <see cref="onReturn"/> is set.</summary>
+    /// <summary>Position of the carrier in the previous fixed step. Only updated while <see cref="onReturn"/> is set.</summary>
     private Vector2 lastCarrierPosition;
 
     private bool isOccupied;
@@ -34,7 +34,9 @@ public sealed class SpotController : Script
     /// <summary>Point on the route at which a destroyed obstacle respawns, or null if it doesn't.</summary>
     public Transform? RespawnPoint { get; init; }
 
-    /// <summary>Pivot whose departures are reported to the obstacle, if the obstacle is an <see cref="ILineTransportListener"/>.</summary>
+    /// <summary>
+    /// Pivot that triggers <see cref="ILineTransportListener.OnLineTransportStarted"/> when the obstacle leaves it, or null.
+    /// </summary>
     public PivotController? AnnouncedPivot { get; init; }
 
     /// <summary>Number of the spot in its level, the same in both players' games.</summary>
@@ -48,7 +50,7 @@ public sealed class SpotController : Script
     /// <summary>Whether the spot remains when its obstacle is destroyed.</summary>
     public bool StaysWhenEmpty { get; set; }
 
-    /// <summary>Creates a route from its template at the given position. Returns the spot on the route.</summary>
+    /// <summary>Creates a route from its template at the given position, and returns the spot that moves along it.</summary>
     public static SpotController Create(string routeName, float x, float y)
     {
         var route = Templates.Create(ObstaclesController.GetRouteTemplate(routeName), ObstaclesController.I.Transform)!;
@@ -64,7 +66,7 @@ public sealed class SpotController : Script
     }
 
     /// <summary>
-    /// Releases the obstacle for good, although it may still be falling. A new one appears when the carrier next passes the
+    /// Releases the obstacle, although it may still be falling. A new one appears when the carrier next passes the
     /// <see cref="RespawnPoint"/>.
     /// </summary>
     public void StartRespawnWait()
@@ -76,8 +78,8 @@ public sealed class SpotController : Script
     }
 
     /// <summary>
-    /// Calls an action once, when the carrier next passes the <see cref="RespawnPoint"/> while this game decides the turn. The action has
-    /// to notify the other player's game.
+    /// Calls an action once, when the carrier next passes the <see cref="RespawnPoint"/>. Only the authoritative game calls it, so the
+    /// action has to notify the opponent's game.
     /// </summary>
     public void RunOnReturn(Action action)
     {
@@ -85,7 +87,7 @@ public sealed class SpotController : Script
         lastCarrierPosition = TransporterRoot.Position.XY();
     }
 
-    /// <summary>Respawns the obstacle in both players' games if it is gone. Does nothing unless this game decides the turn.</summary>
+    /// <summary>Respawns the obstacle in both players' games if it is gone. Does nothing unless this game is authoritative.</summary>
     public void Respawn()
     {
         if (!RoundController.I.IsMaster) return;
@@ -94,7 +96,7 @@ public sealed class SpotController : Script
     }
 
     /// <summary>
-    /// Respawns the obstacle in this game only. The other player's game can't bring back an obstacle that is gone for good.
+    /// Respawns the obstacle in this game only. Messages from the opponent's game can't bring back an obstacle that is gone for good.
     /// </summary>
     public void RespawnLocal()
     {
@@ -144,7 +146,7 @@ public sealed class SpotController : Script
         var point = RespawnPoint?.Position.XY() ?? Transform.Position.XY();
         lastCarrierPosition = now;
 
-        // Find the point nearest to the respawn point on the path since the last fixed update.
+        // Find the point closest to the respawn point on the path since the last fixed step.
         var path = now - before;
         float fraction = path == default ? 0 : (Vector2.Dot(point - before, path) / path.LengthSquared()).Saturate();
         if (Vector2.Distance(before + path * fraction, point) > PassingDistance) return;

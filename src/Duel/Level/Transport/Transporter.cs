@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>Carries the obstacle of a spot. Derived classes move the obstacle, but this class leaves it in place.</summary>
+/// <summary>Carries the obstacle of a spot. This base class leaves the obstacle in place, and derived classes move it.</summary>
 public class Transporter : Script, INetworkIdentified
 {
     public uint Id { get; set; }
@@ -16,24 +16,26 @@ public class Transporter : Script, INetworkIdentified
     /// <summary>Whether the next turn has to wait for this transporter.</summary>
     public virtual bool IsActing => false;
 
-    /// <summary>Movement of the carrier during the last fixed update.</summary>
+    /// <summary>Movement of the carrier during the last fixed step.</summary>
     public virtual FrameMotion Motion => default;
 
-    /// <summary>Called when the round begins and whenever the spot gets another obstacle.</summary>
+    /// <summary>Called when the round begins and whenever the spot gets a new obstacle.</summary>
     public virtual void Activate() { }
 
-    /// <summary>Called between two turns. Obstacles that only move between turns start here.</summary>
+    /// <summary>Called between turns. Obstacles that only move between turns start here.</summary>
     public virtual void Begin() { }
 
-    /// <summary>Called when the obstacle is gone. Stops all movement.</summary>
+    /// <summary>Stops all movement. Called when the obstacle is gone.</summary>
     public virtual void StopAll() => StopAllRoutines();
 
-    /// <summary>Returns the initial state that the other player's game needs before the first turn, or null if it needs none.</summary>
+    /// <summary>
+    /// Returns the initial state to send to the opponent's game before the first turn, or null if there is nothing to send.
+    /// </summary>
     public virtual byte[]? GetStartData() => null;
 
     public virtual void SetStartData(byte[]? data) { }
 
-    /// <summary>Returns the current position data for the other player's game, or null if it needs none.</summary>
+    /// <summary>Returns the current position data to send to the opponent's game, or null if there is nothing to send.</summary>
     public virtual byte[]? GetTurnData() => null;
 
     public virtual void SetTurnData(byte[]? data) { }

@@ -6,7 +6,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Level;
 
-/// <summary>Draws the wheel from which an obstacle hangs while it moves along a cord.</summary>
+/// <summary>Draws the wheel that an obstacle hangs from while it moves along a cord.</summary>
 public sealed class TrolleyView : PaperDrawable
 {
     /// <summary>Height of the wheel above its obstacle, in world units.</summary>
@@ -18,13 +18,13 @@ public sealed class TrolleyView : PaperDrawable
     /// <summary>Distance from the obstacle's centre up to the end of the wheel's hook, in canvas units.</summary>
     private const float HookOffset = 30;
 
-    /// <summary>Rotation of the wheel per world unit that it moves, in degrees.</summary>
+    /// <summary>Rotation of the wheel in degrees per world unit travelled.</summary>
     private const float DegreesPerUnit = 200;
 
     public required SpotController Spot { get; init; }
 
     /// <summary>
-    /// Adds the cord along which the trolleys of a layout run. The cord connects the given pivots and is drawn behind the obstacles.
+    /// Adds the cord that the trolleys of a layout run along. It connects the given pivots and is drawn behind the obstacles.
     /// </summary>
     public static void AddCord(Transform layout, params IEnumerable<PivotController> pivots) => new SceneObject("Thread", layout).Add(new HangingCord
     {

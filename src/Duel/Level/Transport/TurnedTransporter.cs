@@ -3,14 +3,14 @@ using Kelthorn.Engine;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// Moves its obstacle along a route between turns, each time to the next pivot at which it rests. A pivot's delay is a number of turns.
+/// Moves its obstacle along a route between turns, each time as far as the next pivot with a delay. The delay is a number of turns.
 /// </summary>
 public sealed class TurnedTransporter : LineTransporter, IMovableObstacle
 {
     private int turnsWaited;
     private bool isMoving;
 
-    /// <summary>Raised when the obstacle starts moving between two turns.</summary>
+    /// <summary>Raised when the obstacle starts moving between turns.</summary>
     public event Action<TurnedTransporter>? Moving;
 
     public bool AllowsDirectShot => !Obstacle.IsAlive() || !CurrentPivot.DirectShotBlocker;

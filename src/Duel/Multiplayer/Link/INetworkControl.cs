@@ -53,9 +53,9 @@ public interface INetworkControl
     /// <summary>Clears the list of other regions to search.</summary>
     void ClearRegions();
 
-    /// <summary>Sends a message to the other player's game. Does nothing outside a room.</summary>
+    /// <summary>Sends a message to the opponent's game. Does nothing outside a room.</summary>
     void Send(byte[] message);
 
-    /// <summary>Rejoins a battle after a lost connection, and requests messages that are overdue. Call this every frame.</summary>
+    /// <summary>Rejoins the battle after a lost connection, and requests overdue messages. Call this every frame.</summary>
     void Update();
 }

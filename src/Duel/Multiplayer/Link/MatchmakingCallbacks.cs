@@ -53,7 +53,7 @@ public sealed class MatchmakingCallbacks : IDebugLogger
         };
     }
 
-    /// <summary>Returns the ID that marks all messages of a room. It consists of the first four characters of the room's name.</summary>
+    /// <summary>Returns the ID that marks all messages of a room: the first four characters of the room's name.</summary>
     public static uint GetRoomId(string name) => BinaryPrimitives.ReadUInt32LittleEndian(Encoding.ASCII.GetBytes(name.PadRight(4, '\0')[..4]));
 
     internal static void RaiseGameClosed() => GameClosed.Raise();

@@ -7,8 +7,7 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Implements the game's connection to other players with an <see cref="IRealtime"/>. Passes its events to the dispatcher of the current
-/// search.
+/// The game's connection to other players, based on an <see cref="IRealtime"/>. Passes events to the dispatcher of the current search.
 /// </summary>
 public sealed class NetworkControl : INetworkControl, IDebugLogger
 {
@@ -16,7 +15,7 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
     public const byte MessageEvent = 1;
 
     /// <summary>
-    /// Version that every player signs in with for a random search. The search itself then compares the actual game versions.
+    /// Version that all players sign in with for a random search. The search itself then compares the actual game versions.
     /// </summary>
     private const string AnyVersion = "1.0";
 
@@ -64,7 +63,7 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
     public bool IsComplete => link.Room?.Players.Count(static player => !player.IsAway) == Limits.PlayersInRoom;
 
     /// <summary>
-    /// Whether there is a duel with another player. It begins as soon as the two have met, before the battle scene is loaded.
+    /// Whether the player is in a duel with another player. True as soon as the two have met, before the battle scene is loaded.
     /// </summary>
     private static bool IsInBattle => MultiplayerStuff.HasRemoteOpponent && MultiplayerStuff.I.State == ConnectionState.Connected;
 
@@ -192,7 +191,9 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
         else if (error is JoinError.Closed or JoinError.Full) MatchmakingCallbacks.RaiseGameClosed();
     }
 
-    /// <summary>Called when this region has no suitable room. Moves on to the next region. If none is left, creates a room here.</summary>
+    /// <summary>
+    /// Called when this region has no suitable room. Moves on to the next region, or creates a room here if none is left.
+    /// </summary>
     private void SearchElsewhere(MatchmakingCallbacks search)
     {
         regions.RemoveAll(region => region.Code == link.Region);

@@ -20,13 +20,13 @@ public static class NetworkControlFactory
     public static Func<bool, Task<ILanHost>> StartLanHost { get; set; } = static _ => throw new NotSupportedException("This program can't host a service.");
 
     /// <summary>
-    /// Clock for network timeouts. Game time isn't suitable for them, because it can run much faster than real time in a game without a
+    /// Clock for network timeouts. Game time isn't suitable for them, because it can run much faster than real time when there is no
     /// window.
     /// </summary>
     public static TimeProvider Clock { get; set; } = TimeProvider.System;
 
-    /// <summary>Returns a routine that waits for some time. The time also passes while the game is paused.</summary>
-    /// <param name="seconds">How long to wait at most.</param>
+    /// <summary>Coroutine that waits for some time, even while the game is paused.</summary>
+    /// <param name="seconds">Maximum waiting time in seconds.</param>
     /// <param name="condition">Condition that ends the wait early, or null.</param>
     public static IEnumerator Wait(double seconds, Func<bool>? condition = null)
     {

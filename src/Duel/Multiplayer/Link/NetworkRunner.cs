@@ -8,7 +8,7 @@ namespace Kelthorn.Multiplayer;
 /// </summary>
 public sealed class NetworkRunner : SingleScript<NetworkRunner>
 {
-    /// <summary>How long to wait for the connection to close when the game ends.</summary>
+    /// <summary>Maximum time to wait for the connection to close when the game ends.</summary>
     private static readonly TimeSpan closeTimeout = TimeSpan.FromSeconds(1);
 
     private IRealtime link = null!;
@@ -23,7 +23,7 @@ public sealed class NetworkRunner : SingleScript<NetworkRunner>
     }
 
     /// <summary>
-    /// Closes the connection. Waits briefly, so that the last messages still arrive, for example that the player has surrendered.
+    /// Closes the connection. Waits briefly, so that the last messages still arrive, for example when the player surrenders.
     /// </summary>
     protected override void Dispose() => link.DisposeAsync().AsTask().Wait(closeTimeout);
 
