@@ -3,9 +3,8 @@ using System.Numerics;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// A rectangle on a canvas. Two anchors tie it to its parent's rectangle, in which (0, 0) is the bottom left corner and (1, 1) the top
-/// right one. If both anchors are at the same point, the size is <see cref="SizeDelta"/>. Otherwise the rectangle stretches with its
-/// parent. Lengths are in canvas units, and y points up.
+/// A rectangle on a canvas. Two anchors attach it to its parent's rectangle. If both anchors are at the same point, the size is
+/// <see cref="SizeDelta"/>. Otherwise, the rectangle stretches with its parent. Lengths are in canvas units, and y points up.
 /// </summary>
 public sealed class RectTransform : Transform
 {
@@ -25,20 +24,22 @@ public sealed class RectTransform : Transform
     /// </summary>
     public event Action? SizeChanged;
 
+    /// <summary>Anchor of the bottom left corner, from (0, 0) at the parent's bottom left to (1, 1) at its top right.</summary>
     public Vector2 AnchorMin { get => anchorMin; set { anchorMin = value; OnResized(); } }
 
+    /// <summary>Anchor of the top right corner, from (0, 0) at the parent's bottom left to (1, 1) at its top right.</summary>
     public Vector2 AnchorMax { get => anchorMax; set { anchorMax = value; OnResized(); } }
 
     /// <summary>
-    /// The point to which <see cref="AnchoredPosition"/> refers, and the centre of rotation and scaling. (0, 0) is the bottom left corner
-    /// of the rectangle, (1, 1) the top right one.
+    /// Centre of rotation and scaling, and the point that <see cref="AnchoredPosition"/> places. Ranges from (0, 0) at the bottom left of
+    /// the rectangle to (1, 1) at its top right.
     /// </summary>
     public Vector2 Pivot { get => pivot; set { pivot = value; OnMoved(); } }
 
     /// <summary>Position of the pivot relative to the anchors.</summary>
     public Vector2 AnchoredPosition { get => anchoredPosition; set { anchoredPosition = value; OnMoved(); } }
 
-    /// <summary>Size of the rectangle minus the distance between its anchors.</summary>
+    /// <summary>How much larger the rectangle is than the area between its anchors. Negative values make it smaller.</summary>
     public Vector2 SizeDelta { get => sizeDelta; set { sizeDelta = value; OnResized(); } }
 
     /// <summary>Offset of the bottom left corner from the bottom left anchor.</summary>
@@ -99,8 +100,8 @@ public sealed class RectTransform : Transform
     }
 
     /// <summary>
-    /// Point from which <see cref="AnchoredPosition"/> is measured, relative to the parent's pivot. If the anchors differ, it lies between
-    /// them, in proportion to this rectangle's pivot.
+    /// Point from which <see cref="AnchoredPosition"/> is measured, relative to the parent's pivot. If the anchors differ, this is the
+    /// pivot's position in the area between them.
     /// </summary>
     private Vector2 AnchorPoint
     {
@@ -118,7 +119,7 @@ public sealed class RectTransform : Transform
 
     public void SetHeight(float height) => SetSize(new(Width, height));
 
-    /// <summary>Sets both anchors to the same point of the parent. (0, 0) is its bottom left corner, (1, 1) the top right one.</summary>
+    /// <summary>Sets both anchors to the same point of the parent, from (0, 0) at its bottom left to (1, 1) at its top right.</summary>
     public RectTransform Anchor(float x, float y)
     {
         anchorMin = anchorMax = new(x, y);
@@ -126,7 +127,7 @@ public sealed class RectTransform : Transform
         return this;
     }
 
-    /// <summary>Makes the rectangle fill its parent, apart from the given margins.</summary>
+    /// <summary>Stretches the rectangle to fill its parent, minus the given margins.</summary>
     public RectTransform Stretch(float left = 0, float bottom = 0, float right = 0, float top = 0)
     {
         (anchorMin, anchorMax) = (Vector2.Zero, Vector2.One);
@@ -135,7 +136,7 @@ public sealed class RectTransform : Transform
         return this;
     }
 
-    /// <summary>Fills a span with the four corners in world coordinates: bottom left, top left, top right, bottom right.</summary>
+    /// <summary>Fills a span with the rectangle's corners in world coordinates: bottom left, top left, top right, bottom right.</summary>
     public void GetWorldCorners(Span<Vector3> corners)
     {
         var r = Rect;
@@ -145,7 +146,7 @@ public sealed class RectTransform : Transform
         corners[3] = ToWorld(new(r.Right, r.Bottom, 0));
     }
 
-    /// <summary>Whether a point lies in this rectangle. The point is in the rectangle's own coordinates.</summary>
+    /// <summary>Whether a point lies inside this rectangle. The point is in local coordinates, relative to the pivot.</summary>
     public bool Contains(Vector2 local) => Rect.Contains(local);
 
     private void OnResized()

@@ -29,7 +29,7 @@ public sealed class SceneObject : EngineObject
 
     public string Name { get; set; }
 
-    /// <summary>Optional label by which other code recognises this object.</summary>
+    /// <summary>Optional label that other code can use to identify this object.</summary>
     public string Tag { get; set; } = "";
 
     /// <summary>Layer for collisions and cameras, from 0 to 31. The default is 0.</summary>
@@ -44,9 +44,7 @@ public sealed class SceneObject : EngineObject
         }
     }
 
-    /// <summary>
-    /// Increases whenever any object changes its layer. Caches that depend on layers remain valid as long as this stays the same.
-    /// </summary>
+    /// <summary>Number of layer changes across all objects. Caches that depend on layers stay valid until it increases.</summary>
     internal static long LayerChangeCount { get; private set; }
 
     public Transform Transform { get; }
@@ -65,7 +63,7 @@ public sealed class SceneObject : EngineObject
 
     public IReadOnlyList<Component> Components => components;
 
-    /// <summary>Names of all ancestors and this object, separated by slashes. Identifies the object in log messages.</summary>
+    /// <summary>Names of all ancestors and this object, separated by slashes. Used in log messages.</summary>
     public string Path => Transform.Parent is { } parent ? parent.Object.Path + "/" + Name : Name;
 
     /// <summary>Creates a component and adds it to this object.</summary>
@@ -87,7 +85,7 @@ public sealed class SceneObject : EngineObject
         return component;
     }
 
-    /// <summary>Returns this object's first component of a class or interface, or null if there is none.</summary>
+    /// <summary>Returns the first component of the given class or interface on this object, or null if there is none.</summary>
     public T? Get<T>() where T : class
     {
         foreach (var component in components)
@@ -99,7 +97,7 @@ public sealed class SceneObject : EngineObject
 
     public IEnumerable<T> GetAll<T>() where T : class => components.OfType<T>();
 
-    /// <summary>Returns the first component of a class or interface on this object or its nearest ancestor that has one.</summary>
+    /// <summary>Returns the first component of the given class or interface on this object or its nearest ancestor that has one.</summary>
     public T? GetInParents<T>() where T : class
     {
         for (var node = Transform; node is not null; node = node.Parent)
@@ -107,7 +105,9 @@ public sealed class SceneObject : EngineObject
         return null;
     }
 
-    /// <summary>Returns the first component of a class or interface on this object or its descendants, searched depth first.</summary>
+    /// <summary>
+    /// Returns the first component of the given class or interface on this object or its descendants, searched depth first.
+    /// </summary>
     public T? GetInChildren<T>(bool includeInactive = false) where T : class => GetAllInChildren<T>(includeInactive).FirstOrDefault();
 
     public IEnumerable<T> GetAllInChildren<T>(bool includeInactive = false) where T : class
@@ -142,14 +142,14 @@ public sealed class SceneObject : EngineObject
         foreach (var component in components.ToArray()) component.UpdateIsRunning();
         foreach (var child in Transform.Children.ToArray())
         {
-            // A callback may have switched this object or the child in the meantime.
+            // A callback may have switched this object or the child on or off in the meantime.
             if (child.Object.activeSelf && child.Object.IsActive != active && IsActive == active)
                 child.Object.PropagateActive(active);
         }
     }
 
-    /// <summary>Destroys this object and all its descendants at the end of the frame.</summary>
-    /// <param name="delay">Time to wait first, in seconds of game time.</param>
+    /// <summary>Destroys this object and all its descendants at the end of the frame, or after a delay.</summary>
+    /// <param name="delay">Delay in seconds of game time.</param>
     public void Destroy(float delay = 0) => Stage.DestroyLater(this, delay);
 
     /// <summary>Destroys this object and all its descendants immediately.</summary>
@@ -167,7 +167,7 @@ public sealed class SceneObject : EngineObject
 
     internal void Forget(Component component) => components.Remove(component);
 
-    /// <summary>Lets this object survive scene changes. If it has a parent, it is detached first.</summary>
+    /// <summary>Keeps this object alive across scene changes, and detaches it from its parent.</summary>
     public void MakePersistent()
     {
         if (Transform.Parent is not null) Transform.SetParent(null);

@@ -3,9 +3,8 @@ using System.Numerics;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Position, rotation and scale of a scene object, relative to its parent. In the world, x points to the right and y up. The game takes
-/// place in the plane z = 0, and z determines the drawing order. An archer who faces left is rotated by 180 degrees about the vertical
-/// axis.
+/// Position, rotation and scale of a scene object, relative to its parent. In the world, x points right and y points up. The game takes
+/// place at z = 0, and z determines the drawing order. An archer facing left is rotated by 180 degrees about the y axis.
 /// </summary>
 public class Transform
 {
@@ -23,12 +22,11 @@ public class Transform
 
     public IReadOnlyList<Transform> Children => children;
 
-    /// <summary>Increases whenever any object moves. Caches that depend on positions remain valid as long as this stays the same.</summary>
+    /// <summary>Increases whenever any object moves. Caches that depend on positions stay valid until then.</summary>
     internal static long MoveCount { get; private set; }
 
     /// <summary>
-    /// Increases whenever this object may have moved in the world. Caches that depend on its position remain valid as long as this stays
-    /// the same.
+    /// Increases whenever this object may have moved in the world. Caches that depend on its position stay valid until then.
     /// </summary>
     public int Version { get; private set; }
 
@@ -117,13 +115,13 @@ public class Transform
 
     public Vector3 ToLocal(Vector3 point) => Matrix4x4.Invert(WorldMatrix, out var back) ? Vector3.Transform(point, back) : default;
 
-    /// <summary>Rotates a direction from local to world coordinates. Its length doesn't change.</summary>
+    /// <summary>Converts a direction from local to world coordinates without changing its length.</summary>
     public Vector3 ToWorldDirection(Vector3 localDirection) => Vector3.Transform(localDirection, Rotation);
 
-    /// <summary>Moves this object below another one.</summary>
+    /// <summary>Moves this object to another parent.</summary>
     /// <param name="parent">The new parent, or null for the top level of the scene.</param>
     /// <param name="keepWorld">
-    /// Whether the object keeps its position, rotation and scale in the world. Otherwise it keeps those relative to its parent.
+    /// Whether to keep the object's position, rotation and scale in the world. Otherwise, the local values are kept.
     /// </param>
     public void SetParent(Transform? parent, bool keepWorld = true)
     {
@@ -220,7 +218,7 @@ public class Transform
     public void SendToBack() => SiblingIndex = 0;
 
     /// <summary>
-    /// Returns a child by its name, or null if there is none. For deeper descendants, pass a path such as "Panel/Button".
+    /// Returns the child with the given name, or null if there is none. For deeper descendants, pass a path such as "Panel/Button".
     /// </summary>
     public Transform? Find(string path)
     {
@@ -231,7 +229,7 @@ public class Transform
         return null;
     }
 
-    /// <summary>Whether this object is a descendant of <paramref name="other"/>, or the same object.</summary>
+    /// <summary>Whether this object is <paramref name="other"/> or one of its descendants.</summary>
     public bool IsWithin(Transform other)
     {
         for (var node = this; node is not null; node = node.Parent)

@@ -8,7 +8,7 @@ namespace Kelthorn.Engine;
 
 /// <summary>
 /// Makes an object fall, tumble and collide, using the colliders on the object and its descendants. A kinematic body follows its object
-/// instead. Units are metres, kilograms, seconds and radians. A dynamic body doesn't move along with its object's parent.
+/// instead. Units are metres, kilograms, seconds and radians. A dynamic body doesn't move along with its parent object.
 /// </summary>
 public sealed class Body : Component
 {
@@ -21,8 +21,8 @@ public sealed class Body : Component
     private const float MaxSpin = 25;
 
     /// <summary>
-    /// Maximum distance, in metres, that a kinematic body moves smoothly in one step. Beyond that it teleports, so that attached bodies
-    /// aren't flung away.
+    /// Maximum distance, in metres, that a kinematic body moves smoothly in one step. Beyond that, it teleports to avoid flinging attached
+    /// bodies away.
     /// </summary>
     private const float TeleportDistance = 1;
 
@@ -76,10 +76,10 @@ public sealed class Body : Component
     /// <summary>Bounciness, from 0 (doesn't bounce) to 1 (bounces back to the original height).</summary>
     public float Bounce { get => bounce; set { bounce = value; ApplySettings(); } }
 
-    /// <summary>Fraction of its velocity that the body loses in each physics step.</summary>
+    /// <summary>Fraction of the velocity that is lost per physics step.</summary>
     public float Drag { get => drag; set { drag = value; ApplySettings(); } }
 
-    /// <summary>Fraction of its spin that the body loses in each physics step.</summary>
+    /// <summary>Fraction of the spin that is lost per physics step.</summary>
     public float SpinDrag { get => spinDrag; set { spinDrag = value; ApplySettings(); } }
 
     /// <summary>Velocity of the centre of mass, in metres per second. Always zero for a kinematic body.</summary>
@@ -182,7 +182,7 @@ public sealed class Body : Component
         else Rebuild();
     }
 
-    /// <summary>Returns the collider whose shape has one of two IDs.</summary>
+    /// <summary>Returns the collider whose shape has one of the given IDs.</summary>
     internal Collider FindCollider(ulong shapeId, ulong otherShapeId = 0)
     {
         foreach (var collider in Colliders)
@@ -300,8 +300,8 @@ public sealed class Body : Component
     }
 
     /// <summary>
-    /// Moves a kinematic body to its object. If joints are attached, this happens gradually during the step, so that the attached bodies
-    /// are pulled along smoothly.
+    /// Moves a kinematic body to its object. If joints are attached, the body moves gradually during the step and pulls the attached bodies
+    /// along smoothly.
     /// </summary>
     private void FollowObject(float seconds)
     {
@@ -321,8 +321,7 @@ public sealed class Body : Component
     }
 
     /// <summary>
-    /// Converts an angle in the plane of play to a rotation relative to the object's parent. If the parent is mirrored, the direction is
-    /// reversed.
+    /// Converts an angle in the world to a rotation relative to the object's parent. A mirrored parent reverses the direction.
     /// </summary>
     private Quaternion GetParentSpaceRotation(float angle) =>
         Quaternion.CreateFromAxisAngle(Vector3.UnitZ, angle * (Transform.Parent?.WorldMatrix.Handedness() ?? 1));
@@ -336,7 +335,7 @@ public sealed class Body : Component
     }
 
     /// <summary>
-    /// Whether the object is still where physics last put it, apart from interpolation. Writing the same values to the transform again must
+    /// Whether the object is still where physics last put it, ignoring interpolation. Assigning the same values to the transform again must
     /// not wake the body.
     /// </summary>
     private bool IsObjectUnmoved

@@ -4,7 +4,7 @@ using Jitter2.LinearMath;
 
 namespace Kelthorn.Engine;
 
-/// <summary>A rectangular collider that rotates with its object. It keeps its right angles even if the object is skewed.</summary>
+/// <summary>A rectangular collider that rotates with its object. It stays rectangular even if the object is skewed.</summary>
 public sealed class BoxCollider : Collider
 {
     private readonly BoxShape shape = new(1, 1, Depth);

@@ -7,8 +7,8 @@ using Jitter2.LinearMath;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// A shape that casts can hit and bodies can collide with. Sizes and offsets are in the object's local space, so the collider moves,
-/// rotates, scales and mirrors with the object. It always lies at z = 0, and uses the object's <see cref="SceneObject.Layer"/>.
+/// A shape for collisions and raycasts. Its size and offset are in the object's local space, so the collider moves, rotates, scales and
+/// mirrors with the object. It always lies at z = 0, and uses the object's <see cref="SceneObject.Layer"/>.
 /// </summary>
 /// <remarks>
 /// A collider on or below a dynamic <see cref="Body"/> becomes part of the body. Moving the collider relative to the body may then have no
@@ -17,8 +17,7 @@ namespace Kelthorn.Engine;
 public abstract class Collider : Component
 {
     /// <summary>
-    /// Thickness of boxes and polygons along the z axis. It is so large that overlapping shapes are always pushed apart within the plane of
-    /// play.
+    /// Thickness of boxes and polygons along the z axis. Large enough that overlapping shapes are always pushed apart in the xy plane.
     /// </summary>
     private protected const float Depth = 4;
 
@@ -37,7 +36,7 @@ public abstract class Collider : Component
     private (JQuaternion Turn, JBoundingBox Box)? cachedBounds;
 
     /// <summary>
-    /// Whether bodies pass through this collider. Components are notified when something enters or leaves it. Casts still hit it.
+    /// Whether bodies pass through this collider. Components are notified when something enters or leaves it. Raycasts still hit it.
     /// </summary>
     public bool IsTrigger
     {
@@ -73,7 +72,7 @@ public abstract class Collider : Component
     internal RigidBodyShape? AttachedShape { get; set; }
 
     /// <summary>
-    /// Whether only casts and overlap queries can find this collider, because its layer collides with nothing. It isn't in the physics
+    /// Whether only raycasts and overlap queries can find this collider, because its layer collides with nothing. It isn't in the physics
     /// world, and only queries update its position.
     /// </summary>
     internal bool IsQueryOnly { get; private set; }
@@ -91,7 +90,7 @@ public abstract class Collider : Component
     internal int SyncedLayer { get; set; }
 
     /// <summary>
-    /// Returns the point of this collider that is closest to a point in the world. Returns the given point if it lies inside.
+    /// Returns the point of this collider that is closest to a world position, or that position itself if it lies inside.
     /// </summary>
     public Vector2 ClosestPoint(Vector2 point)
     {
@@ -102,7 +101,7 @@ public abstract class Collider : Component
         return isOutside ? new(nearest.X, nearest.Y) : point;
     }
 
-    /// <summary>Adapts the size of the shape to the object's world matrix, and returns the shape's pose in the world.</summary>
+    /// <summary>Resizes the shape to match the object's world matrix, and returns the shape's pose in the world.</summary>
     internal abstract PlanePose FitShape(in Matrix4x4 world, out bool resized);
 
     /// <summary>Approximate area of the shape, which determines its share of the body's mass.</summary>
@@ -186,7 +185,7 @@ public abstract class Collider : Component
         if (resized || pose != currentPose) SetPose(pose);
     }
 
-    /// <summary>Updates the shape before the next step or query. Called when a size or an offset changes.</summary>
+    /// <summary>Requests an update of the shape before the next step or query. Called when a size or an offset changes.</summary>
     private protected void OnShapeChanged()
     {
         if (!IsRunning) return;

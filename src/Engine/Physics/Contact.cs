@@ -6,7 +6,7 @@ namespace Kelthorn.Engine;
 /// <param name="Own">The collider of the component that receives this contact.</param>
 /// <param name="Other">The collider that <paramref name="Own"/> has touched.</param>
 /// <param name="Point">Position of the contact in the world.</param>
-/// <param name="Normal">Contact normal, pointing from <paramref name="Other"/> to <paramref name="Own"/>. Its length is 1.</param>
+/// <param name="Normal">Contact normal, a unit vector that points from <paramref name="Other"/> to <paramref name="Own"/>.</param>
 /// <param name="RelativeVelocity">
 /// Velocity of <paramref name="Other"/> relative to <paramref name="Own"/> at the contact point, just before the collision.
 /// </param>

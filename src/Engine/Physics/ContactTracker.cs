@@ -4,14 +4,14 @@ using Jitter2.Dynamics;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Collects the new contacts and trigger overlaps of a physics step. Components are notified after the step, when they can safely change
+/// Collects the new contacts and trigger overlaps of a physics step. Notifies components after the step, when they can safely change
 /// anything.
 /// </summary>
 internal sealed class ContactTracker(Physics physics)
 {
     private readonly List<Contact> newContacts = [];
 
-    /// <summary>Pairs of overlapping colliders of which at least one is a trigger.</summary>
+    /// <summary>Pairs of overlapping colliders with at least one trigger.</summary>
     private List<(Collider Older, Collider Younger)> triggerPairs = [];
     private List<(Collider Older, Collider Younger)> triggerPairsLastStep = [];
 
@@ -36,7 +36,7 @@ internal sealed class ContactTracker(Physics physics)
     /// <summary>Returns the two colliders of a contact.</summary>
     public (Collider, Collider) GetColliders(Arbiter arbiter) => (GetCollider(arbiter.Body1, arbiter), GetCollider(arbiter.Body2, arbiter));
 
-    /// <summary>Updates the trigger overlaps and notifies components of everything that has changed in this step.</summary>
+    /// <summary>Updates the trigger overlaps and notifies components of all changes in this step.</summary>
     public void Notify(List<Collider> colliders, PhysicsQueries queries)
     {
         FindTriggerPairs(colliders, queries);
@@ -105,7 +105,7 @@ internal sealed class ContactTracker(Physics physics)
         }
     }
 
-    /// <summary>Returns the collider of a body that is involved in a contact.</summary>
+    /// <summary>Returns which of a body's colliders is involved in a contact.</summary>
     private static Collider GetCollider(RigidBody body, Arbiter arbiter)
     {
         if (body.Tag is Collider staticCollider) return staticCollider;

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Kelthorn.Engine;
 
-/// <summary>Projects world matrices onto the plane of play, in which all colliders lie.</summary>
+/// <summary>Extension methods that project world matrices onto the xy plane, where all colliders lie.</summary>
 internal static class FlatMatrix
 {
-    /// <summary>Transforms a point from local space to the plane of play.</summary>
+    /// <summary>Transforms a local point to world space and drops the z coordinate.</summary>
     public static Vector2 TransformToPlane(this in Matrix4x4 world, Vector2 point) =>
         new(point.X * world.M11 + point.Y * world.M21 + world.M41, point.X * world.M12 + point.Y * world.M22 + world.M42);
 

@@ -5,8 +5,8 @@ using Jitter2.LinearMath;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Connects the body on this object to another body at a common point, around which both can rotate. The rotation can be limited; equal
-/// limits fix the angle. The connection is made in the next physics step in which both bodies are enabled.
+/// Connects the body on this object to another body at a shared point, around which both can rotate. The rotation can be limited, and equal
+/// limits fix the angle. The bodies are connected in the first physics step after both are enabled.
 /// </summary>
 public sealed class Joint : Component
 {
@@ -109,8 +109,8 @@ public sealed class Joint : Component
     }
 
     /// <summary>
-    /// Limits the rotation. The constraint measures angles from the pose in which it is created, and they wrap around at half a turn. So
-    /// the body is temporarily rotated to the centre of its range.
+    /// Limits the rotation. The constraint measures angles from the pose in which it is created, and they wrap around at 180 degrees. To
+    /// avoid that, the body is temporarily rotated to the centre of its range.
     /// </summary>
     private void AddLimit(Body own, Body connected)
     {

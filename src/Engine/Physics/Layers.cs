@@ -1,14 +1,14 @@
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Names of the 32 layers for scene objects. The game registers its own layers once, before anything looks them up. Collisions between
-/// layers are set by <see cref="Physics.SetCollision"/>.
+/// Names of the 32 layers for scene objects. The game registers its own layers once, before anything looks them up. Use
+/// <see cref="Physics.SetCollision"/> to choose which layers collide.
 /// </summary>
 public static class Layers
 {
     public const int Default = 0;
 
-    /// <summary>Layer for objects that casts should ignore. Such casts use the mask <see cref="DefaultCastMask"/>.</summary>
+    /// <summary>Layer for objects that raycasts should ignore. Such raycasts use the mask <see cref="DefaultCastMask"/>.</summary>
     public const int IgnoreRaycast = 2;
 
     /// <summary>Mask of all layers except <see cref="IgnoreRaycast"/>.</summary>

@@ -7,9 +7,9 @@ using Jitter2.LinearMath;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// The colliders, bodies and joints of a stage. Queries find colliders at the current positions of their objects, including triggers and
-/// the colliders of kinematic and sleeping bodies. Bodies move in every fixed step, after the components' fixed-step calls. Components are
-/// then notified of new contacts, in the order in which the colliders were created.
+/// Simulates the bodies and joints of a stage, and finds colliders on lines and in areas. Queries use the current positions of all objects,
+/// and include triggers and sleeping bodies. Bodies move in every fixed step, after <see cref="Component.OnFixedStep"/>. Components are
+/// then notified of new contacts, oldest colliders first.
 /// </summary>
 public sealed class Physics
 {
@@ -26,7 +26,9 @@ public sealed class Physics
     private ContactTracker? contacts;
     private Vector2 gravity = new(0, -9.81f);
 
-    /// <summary>Areas in which colliders have changed since the last step, with a mask of the layers that collide with them.</summary>
+    /// <summary>
+    /// Areas where a collider has changed since the last step, each with a mask of the layers that the collider collides with.
+    /// </summary>
     private readonly List<(int Mask, JBoundingBox Box)> changedAreas = [];
 
     /// <summary>Value of <see cref="Transform.MoveCount"/> at the last sync.</summary>
@@ -55,8 +57,8 @@ public sealed class Physics
     internal QueryOnlyColliders QueryOnlyColliders { get; } = new();
 
     /// <summary>
-    /// Sets whether colliders on two layers interact: solid ones collide, and triggers detect the others. By default, all layers interact.
-    /// Takes effect in the next step.
+    /// Sets whether colliders on two layers interact. If they do, solid colliders collide with each other, and triggers detect them. By
+    /// default, all layers interact. Changes take effect in the next step.
     /// </summary>
     public void SetCollision(int layer, int other, bool collide)
     {
@@ -164,7 +166,7 @@ public sealed class Physics
         isSyncRequested = false;
     }
 
-    /// <summary>Calls a method for a component and logs exceptions, so that one faulty object doesn't affect the others.</summary>
+    /// <summary>Runs an action for a component and logs exceptions, so one faulty object doesn't affect the others.</summary>
     private static void CallSafely(Component component, Action<Component> call)
     {
         try { call(component); }
@@ -189,7 +191,7 @@ public sealed class Physics
 
     /// <summary>
     /// Whether the simulation can skip this step: all dynamic bodies are asleep, nothing near them has changed, and no kinematic body can
-    /// pull them along by a joint.
+    /// pull them along through a joint.
     /// </summary>
     private bool CanSkipStep()
     {
@@ -228,7 +230,7 @@ public sealed class Physics
         foreach (var body in bodies) body.BeforeStep(Time.FixedDelta);
         foreach (var joint in joints) joint.Attach();
 
-        // A body that fell asleep in this step would lose an impulse that it has just received.
+        // A body that falls asleep in this step would lose an impulse that it has just received.
         World.AllowDeactivation = !mustStayAwake;
         mustStayAwake = false;
         World.Step(Time.FixedDelta, multiThread: false);
@@ -300,8 +302,7 @@ public sealed class Physics
     internal void RequestSync() => isSyncRequested = true;
 
     /// <summary>
-    /// Makes all colliders look for their body again, and check whether only queries can find them. Called when bodies or the collisions
-    /// between layers change.
+    /// Makes all colliders find their body again and check whether they are query-only. Called when bodies or layer collisions change.
     /// </summary>
     internal void ResyncColliders()
     {
@@ -332,7 +333,7 @@ public sealed class Physics
         changedAreas.Add((collisionMasks[layer], new(bounds.Min - new JVector(WakeMargin), bounds.Max + new JVector(WakeMargin))));
 
     /// <summary>
-    /// Removes contacts between colliders that can no longer collide. Bodies that relied on such a contact start to fall.
+    /// Removes contacts between colliders that can no longer collide. Bodies that were supported by such a contact start to fall.
     /// </summary>
     internal void RemoveObsoleteContacts()
     {
@@ -361,7 +362,7 @@ public sealed class Physics
         return false;
     }
 
-    /// <summary>Applies layer changes since the last step to the colliders and their contacts.</summary>
+    /// <summary>Updates the colliders and their contacts for all layer changes since the last step.</summary>
     private void ApplyLayerChanges()
     {
         if (syncedLayerChanges == SceneObject.LayerChangeCount) return;

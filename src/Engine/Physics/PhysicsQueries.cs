@@ -12,7 +12,7 @@ namespace Kelthorn.Engine;
 /// </summary>
 internal sealed class PhysicsQueries
 {
-    /// <summary>Fraction of a line at which hits no longer count. Slightly above 1, so that the end point still counts.</summary>
+    /// <summary>Fraction of the line beyond which hits are ignored. Slightly above 1, to include the end point.</summary>
     private const float MaxFraction = 1.0001f;
 
     private readonly DynamicTree tree;
@@ -38,7 +38,7 @@ internal sealed class PhysicsQueries
         collectHit = result =>
         {
             if (result.Lambda > 0) hits.Add(CreateHit(Physics.GetCollider(result.Entity!), result.Normal, result.Lambda));
-            return false;                                           // rejects the hit, so that the search continues
+            return false;                                           // rejects the hit to continue the search
         };
     }
 

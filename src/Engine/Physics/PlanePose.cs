@@ -3,7 +3,7 @@ using Jitter2.LinearMath;
 
 namespace Kelthorn.Engine;
 
-/// <summary>A position and an angle in the plane of play. The angle is in radians anticlockwise.</summary>
+/// <summary>A 2D position and rotation. The angle is in radians anticlockwise.</summary>
 internal readonly record struct PlanePose(Vector2 Position, float Angle)
 {
     public static PlanePose Of(in JVector position, in JQuaternion orientation) =>

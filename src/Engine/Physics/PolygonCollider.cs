@@ -4,7 +4,7 @@ using Jitter2.LinearMath;
 
 namespace Kelthorn.Engine;
 
-/// <summary>A convex polygon around a set of points. Combine several colliders for a concave shape.</summary>
+/// <summary>A collider in the shape of a convex polygon around a set of points. Combine several for a concave shape.</summary>
 public sealed class PolygonCollider : Collider
 {
     private Vector2[] points = [new(-0.5f, -0.5f), new(0.5f, -0.5f), new(0, 0.5f)];
@@ -62,6 +62,6 @@ public sealed class PolygonCollider : Collider
         return new(world.TransformToPlane(default) + PlanePose.Rotate(shapeCentre, angle), angle);
     }
 
-    /// <summary>Returns the front and back corners of the 3D shape at a point of the polygon.</summary>
+    /// <summary>Returns the front and back corners of the 3D shape for one point of the polygon.</summary>
     private static JVector[] Extrude(Vector2 p) => [new(p.X, p.Y, -Depth / 2), new(p.X, p.Y, Depth / 2)];
 }

@@ -1,8 +1,8 @@
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// The colliders that only queries can find. The result for the last layer mask is cached, because searches make thousands of queries with
-/// the same mask.
+/// The colliders that only queries can find, because their layers collide with nothing. The result for the last layer mask is cached,
+/// because a bot makes thousands of queries with the same mask when it plans a shot.
 /// </summary>
 internal sealed class QueryOnlyColliders
 {
@@ -27,7 +27,7 @@ internal sealed class QueryOnlyColliders
     }
 
     /// <summary>Moves the colliders to the positions of their objects.</summary>
-    /// <param name="guard">Calls a method for a component and handles exceptions.</param>
+    /// <param name="guard">Runs an action for a component and handles exceptions.</param>
     public void Sync(Action<Component, Action<Component>> guard)
     {
         if (syncedMoves == Transform.MoveCount) return;

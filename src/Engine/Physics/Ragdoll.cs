@@ -3,18 +3,17 @@ using System.Numerics;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// A ragdoll for a figure that is drawn from a set of points. It takes over from any pose, provides the positions of the points every
-/// frame, and can be lifted by a hook. Its bones are bodies with colliders and joints. They are created for the first fall, and cost
-/// nothing while the figure is animated.
+/// A ragdoll for a figure that is drawn from a set of points. It can start from any pose, and a hook can lift it. Its bones are bodies with
+/// colliders and joints. They are created for the first fall, and cost nothing while the figure is animated.
 /// </summary>
 /// <param name="boneDefinitions">The definitions of the bones.</param>
 /// <param name="standingPoints">All points of the figure when it stands upright and faces right.</param>
-/// <param name="scale">Size of one unit of the points, in this object's local space.</param>
+/// <param name="scale">Scale from the units of the points to this object's local space.</param>
 public sealed class Ragdoll(IReadOnlyList<RagdollBone> boneDefinitions, Vector2[] standingPoints, float scale) : Component
 {
     /// <summary>
-    /// Time, in seconds, in which the figure blends from its initial pose to the rigid bones. They can't match every pose, for example a
-    /// body seen from the side.
+    /// How long the figure blends from its initial pose to the rigid bones, in seconds. The bones can't match every pose, such as a body
+    /// seen from the side.
     /// </summary>
     private const float PoseBlendTime = 0.2f;
 
@@ -24,12 +23,12 @@ public sealed class Ragdoll(IReadOnlyList<RagdollBone> boneDefinitions, Vector2[
     /// </summary>
     private const float JointFriction = 0.6f;
 
-    /// <summary>Mass, in kilograms, from which a bone's joint has full friction. Lighter bones have less.</summary>
+    /// <summary>Minimum mass of a bone, in kilograms, for full joint friction. Lighter bones have less.</summary>
     private const float HeavyBoneMass = 5;
 
     private const float Drag = 0.002f, SpinDrag = 0.02f, DragOnHook = 0.08f, SpinDragOnHook = 0.15f;
 
-    /// <summary>Differences between the initial pose and the rigid bones, for each point. They fade out at the start of the fall.</summary>
+    /// <summary>Offset of each point from the rigid bones in the initial pose. The offsets fade out at the start of the fall.</summary>
     private readonly Vector2[] initialOffsets = new Vector2[standingPoints.Length];
     private Body[] bones = [];
     private SceneObject? root;
@@ -40,7 +39,7 @@ public sealed class Ragdoll(IReadOnlyList<RagdollBone> boneDefinitions, Vector2[
     /// <summary>The layer of the bones' colliders.</summary>
     public int BoneLayer { get; init; }
 
-    /// <summary>Index of the bone that the hook holds at its far end.</summary>
+    /// <summary>Index of the bone that the hook holds. The hook attaches to the bone's far end.</summary>
     public int HeldBone { get; init; }
 
     /// <summary>The bodies of the bones, in the order of their definitions. Empty before the first fall.</summary>
@@ -50,11 +49,11 @@ public sealed class Ragdoll(IReadOnlyList<RagdollBone> boneDefinitions, Vector2[
 
     public bool IsAsleep => IsFallen && Array.TrueForAll(bones, static bone => bone.IsAsleep);
 
-    /// <summary>Position in the world at which the hook can hold the ragdoll.</summary>
+    /// <summary>World position where the hook attaches to the ragdoll.</summary>
     public Vector2 Grip => ToWorld(bones[HeldBone], standingPoints[boneDefinitions[HeldBone].To] - standingPoints[boneDefinitions[HeldBone].From]);
 
     /// <summary>
-    /// Position of the hook in the world, or null to release the ragdoll. Start at <see cref="Grip"/> and move the hook gradually.
+    /// World position of the hook, or null to release the ragdoll. Start at <see cref="Grip"/> and move the hook gradually.
     /// </summary>
     public Vector2? HookPosition
     {
@@ -116,7 +115,7 @@ public sealed class Ragdoll(IReadOnlyList<RagdollBone> boneDefinitions, Vector2[
         for (int i = 0; i < points.Length; i++) points[i] += initialOffsets[i] * remaining * remaining;
     }
 
-    /// <summary>Ends the fall, so that the figure can be animated again.</summary>
+    /// <summary>Ends the fall. The figure can then be animated again.</summary>
     public void End()
     {
         HookPosition = null;

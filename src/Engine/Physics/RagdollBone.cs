@@ -3,7 +3,7 @@ namespace Kelthorn.Engine;
 /// <summary>Defines a ragdoll bone, which connects two points of a figure.</summary>
 /// <param name="Name">Name of the bone's scene object.</param>
 /// <param name="Parent">Index of the parent bone, or -1 for the first bone. Parents must come before their children.</param>
-/// <param name="From">Index of the point at which the bone is attached to its parent.</param>
+/// <param name="From">Index of the point where the bone is attached to its parent.</param>
 /// <param name="To">Index of the point at the bone's far end.</param>
 /// <param name="Radius">Radius of the bone's collider, in the units of the figure's points.</param>
 /// <param name="Mass">Mass in kilograms.</param>

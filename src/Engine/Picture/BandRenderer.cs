@@ -5,8 +5,8 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Draws large pictures on several CPU cores at once. The picture is recorded first, then each core draws a horizontal band of it. Compared
-/// with drawing on one core, only soft edges at the border between two bands can differ slightly.
+/// Draws large pictures on several CPU cores in parallel. The picture is recorded first, then each core draws a horizontal band. The result
+/// looks the same as on a single core, except for tiny differences in soft edges where two bands meet.
 /// </summary>
 internal static class BandRenderer
 {
@@ -22,9 +22,10 @@ internal static class BandRenderer
     /// <param name="surface">Surface to draw on.</param>
     /// <param name="draw">Draws the whole picture. Called once, on the calling thread.</param>
     /// <param name="effort">Drawing times of previous frames, which show whether one core is enough. Pass null to ignore them.</param>
-    /// <param name="isBackgroundWork">Whether to use only half of the cores, which leaves the others free to draw frames in the meantime.</param>
+    /// <param name="isBackgroundWork">Whether to use only half of the cores and leave the others free to draw frames.</param>
     /// <param name="getChangedArea">
-    /// Returns the area in which the surface is out of date, in pixels. Called after <paramref name="draw"/>. Pass null to draw everything.
+    /// Returns the area of the surface that has to be redrawn, in pixels. Called after <paramref name="draw"/>. Pass null to draw
+    /// everything.
     /// </param>
     public static void Draw(SKSurface surface, Action<SKCanvas> draw, FrameEffort? effort = null, bool isBackgroundWork = false, Func<SKRectI>? getChangedArea = null)
     {
@@ -44,7 +45,7 @@ internal static class BandRenderer
             return;
         }
 
-        using var pixels = surface.PeekPixels();            // null on a graphics card
+        using var pixels = surface.PeekPixels();            // null if the GPU draws
         int count = effort?.IsSingleCoreEnough(picture) == true ? 1 : Math.Min(Environment.ProcessorCount, (pixels?.Height ?? 0) / MinHeight);
         if (count < 2)
         {

@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Shows the world along the z axis of its object. In an orthographic view, distance has no effect on the size of objects. In a perspective
-/// view, distant objects are smaller and move less, which creates parallax.
+/// Shows the world, looking along the z axis of its object. In an orthographic view, distance has no effect on the size of objects. In a
+/// perspective view, distant objects are smaller and move less, which creates parallax.
 /// </summary>
 public sealed class Camera : Component
 {
@@ -14,16 +14,16 @@ public sealed class Camera : Component
     /// <summary>Half the height of the orthographic view, in world units.</summary>
     public float HalfHeight { get; set; } = 5;
 
-    /// <summary>Vertical angle of the perspective view, in degrees.</summary>
+    /// <summary>Vertical field of view of a perspective camera, in degrees.</summary>
     public float FieldOfView { get; set; } = 60;
 
     /// <summary>Whether left and right are swapped in the view.</summary>
     public bool IsMirrored { get; set; }
 
-    /// <summary>Drawing order of the cameras. Cameras with higher values draw over those with lower ones.</summary>
+    /// <summary>Drawing order of the cameras. Cameras with higher values draw on top.</summary>
     public int Order { get; set; }
 
-    /// <summary>Object layers that the camera shows, with one bit for each <see cref="SceneObject.Layer"/>.</summary>
+    /// <summary>Bit mask of the object layers that the camera shows. Bit 0 stands for <see cref="SceneObject.Layer"/> 0.</summary>
     public int Layers { get; set; } = -1;
 
     /// <summary>Part of the screen that the view fills, from (0, 0) at the bottom left to (1, 1) at the top right.</summary>
@@ -92,8 +92,8 @@ public sealed class Camera : Component
     }
 
     /// <summary>
-    /// Draws the current view to a new image of the given size, in pixels. Areas where nothing is drawn are transparent. Also works while
-    /// the camera is disabled.
+    /// Draws the current view to a new image of the given size, in pixels. Empty areas are transparent. Works even if the camera is
+    /// disabled.
     /// </summary>
     public SKImage Capture(int width, int height)
     {

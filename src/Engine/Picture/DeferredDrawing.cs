@@ -3,12 +3,12 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// A drawing that other threads may still be painting. The frame waits for it only at the end of the recording, and not at all if the
-/// drawing turns out to be hidden.
+/// A drawing that other threads may still be painting. The frame waits for it only when the recording ends, or not at all if the drawing is
+/// hidden.
 /// </summary>
 internal sealed class DeferredDrawing : SKDrawable
 {
-    /// <summary>Drawings that Skia hasn't drawn yet. The list protects them from the garbage collector until then.</summary>
+    /// <summary>Drawings that Skia hasn't drawn yet. The list protects them from garbage collection until then.</summary>
     private static readonly List<DeferredDrawing> pending = [];
 
     private static bool isIncomplete;
@@ -29,12 +29,10 @@ internal sealed class DeferredDrawing : SKDrawable
         canvas.DrawDrawable(drawing, 0, 0);
     }
 
-    /// <summary>Marks the current frame as incomplete, because a drawing was left out that isn't painted yet.</summary>
+    /// <summary>Marks the current frame as incomplete. Call this when a drawing that isn't painted yet is left out.</summary>
     public static void MarkIncomplete() => isIncomplete = true;
 
-    /// <summary>
-    /// Resets the state at the end of a frame. Returns whether the frame is incomplete because a drawing wasn't painted yet.
-    /// </summary>
+    /// <summary>Resets the state at the end of a frame. Returns whether any drawing was left out of the frame.</summary>
     public static bool EndFrame()
     {
         bool wasIncomplete = isIncomplete || pending.Count > 0;

@@ -5,7 +5,7 @@ namespace Kelthorn.Engine;
 
 /// <summary>
 /// Base class for flat drawings in the world. The canvas origin is the position of the object, x points right and y points down. A drawing
-/// that is seen from behind is mirrored, such as an archer who faces left.
+/// appears mirrored when seen from behind, which is how archers face left.
 /// </summary>
 public abstract class Drawable : Component
 {
