@@ -8,8 +8,8 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Everything that the game knows about the current opponent and the duel, from matchmaking until the battle is over. The opponent can be a
-/// bot. The object survives the change to the battle scene.
+/// Data about the current duel and the opponent, who may be a bot. Exists from matchmaking until the battle is over, and survives the
+/// change to the battle scene.
 /// </summary>
 public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLogger
 {
@@ -42,7 +42,7 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
     /// <summary>Price of the battle in coins. Reset to 0 once it is paid.</summary>
     public int CoinStake { get; set; }
 
-    /// <summary>Change of the player's rating if they lose, 0 or less. Applied when the battle begins and corrected after a win.</summary>
+    /// <summary>Change in the player's rating if they lose, 0 or less. Applied when the battle begins and corrected after a win.</summary>
     public int EloChange { get; set; }
 
     /// <summary>Index of the player's strength range, which limits the choice of obstacle layouts.</summary>
@@ -54,23 +54,26 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
     /// <summary>Whether the bot that replaced the opponent has finished a turn.</summary>
     public bool ReplacingBotActed { get; set; }
 
-    /// <summary>The level, if the other player's game sets it up. Null until it has arrived.</summary>
+    /// <summary>Level data from the other player's game, if that game sets up the level. Null until it has arrived.</summary>
     public NetRoundData? RoundData { get; set; }
 
     /// <summary>Initial states of the obstacles, if the other player's game sets up the level. Null until they have arrived.</summary>
     public SerData[]? ObstacleSync1 { get; set; }
 
-    /// <summary>Initial states of the transporters, if the other player's game sets up the level. Null until they have arrived.</summary>
+    /// <summary>
+    /// Initial states of the transporters that move the obstacles, if the other player's game sets up the level. Null until they have
+    /// arrived.
+    /// </summary>
     public SerData[]? ObstacleSync2 { get; set; }
 
     public bool IsStartDataComplete => RoundData is not null && ObstacleSync1 is not null && ObstacleSync2 is not null;
 
     public bool OpponentDataReceived { get; private set; }
 
-    /// <summary>Whether the other player's game is ready to begin.</summary>
+    /// <summary>Whether the other player's game has loaded the battle and is ready to begin.</summary>
     public bool IsPeerSceneReady { get; set; }
 
-    /// <summary>Whether the other player's game has passed the turn on, but the next turn hasn't begun in this game.</summary>
+    /// <summary>Whether the other player's game has ended its turn, but the next turn hasn't begun in this game yet.</summary>
     public bool SwitchPending { get; private set; }
 
     /// <summary>Creates a new session and ends the previous one.</summary>
@@ -105,14 +108,16 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
 
     public PlayerStartSyncData GetOpponentData() => GetPlayerData((byte)(players[0]?.Loc.Side == OwnLocation.Side ? 1 : 0));
 
-    /// <summary>Changes the name under which the player sees the opponent.</summary>
+    /// <summary>Changes the opponent's display name.</summary>
     public void RenameOpponent(string name)
     {
         var data = GetOpponentData();
         SetPlayerData((byte)data.Loc.Side, data with { PlayerName = name, OriginalName = data.GetUncensoredName() });
     }
 
-    /// <summary>Stores the data from the opponent's game. A name or flag that many players have complained about is replaced.</summary>
+    /// <summary>
+    /// Stores the player data sent by the opponent's game. Replaces a name or flag that many players have complained about.
+    /// </summary>
     public void SetOpponentData(PlayerStartSyncData data)
     {
         if (RoundController.Exists) RoundController.I.SetRandomSeed(data.Loc.Side, data.RandomSeed);
@@ -131,7 +136,7 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
         CoinStake = 0;
     }
 
-    /// <summary>Lets the current shooter's game decide each turn from now on.</summary>
+    /// <summary>Makes the shooter's game the authoritative one in each turn from now on.</summary>
     public void SubscribeTurnEvents()
     {
         TurnController.I.CamFinishedMoving += OnTurnPassed;

@@ -6,8 +6,8 @@ namespace Kelthorn.Engine;
 public sealed class Input
 {
     /// <summary>
-    /// How long a press on one gamepad keeps others from becoming the active one, in seconds. Some helper programs list the same gamepad
-    /// twice, so that each press is reported twice.
+    /// Time after a press on one gamepad during which no other gamepad can become the active one, in seconds. Some gamepad tools list the
+    /// same device twice, so each press is reported twice.
     /// </summary>
     private const float PadEchoSeconds = 0.1f;
 
@@ -20,7 +20,7 @@ public sealed class Input
 
     private readonly Dictionary<(int Pad, int Axis), float> axes = [];
 
-    /// <summary>Touch events that are held back for the next frame, see <see cref="UpdateTouch"/>.</summary>
+    /// <summary>Touch events that are postponed to the next frame. See <see cref="UpdateTouch"/>.</summary>
     private readonly List<(long Id, TouchPhase Phase, Vector2 Position)> delayedTouches = [];
 
     /// <summary>IDs of the touches that began in the previous frame.</summary>
@@ -39,7 +39,7 @@ public sealed class Input
     public Vector2 MousePosition { get; private set; }
 
     /// <summary>
-    /// How many steps the mouse wheel was turned in the current frame. Positive y is away from the player, positive x is to the right.
+    /// Mouse wheel movement in the current frame, in steps. Positive y is away from the player, positive x is to the right.
     /// </summary>
     public Vector2 Wheel { get; private set; }
 
@@ -66,9 +66,7 @@ public sealed class Input
     /// <summary>Whether the player's most recent press was on a gamepad, rather than on the keyboard, mouse or touch screen.</summary>
     public bool IsUsingPad { get; private set; }
 
-    /// <summary>
-    /// Whether a gamepad button, stick or trigger was pressed in the current frame. Holding a stick or trigger doesn't count.
-    /// </summary>
+    /// <summary>Whether a gamepad button, stick or trigger was pressed in the current frame. Holding one down doesn't count.</summary>
     public bool IsPadPressed { get; private set; }
 
     /// <summary>Index of the gamepad that was used most recently.</summary>

@@ -1,6 +1,9 @@
 namespace Kelthorn.Engine;
 
-/// <summary>Keyboard keys by position, numbered like USB key codes. Gamepad buttons start at <see cref="JoystickButton0"/>.</summary>
+/// <summary>
+/// Keyboard keys, identified by their position rather than their label. The values are USB key codes. Gamepad buttons start at
+/// <see cref="JoystickButton0"/>.
+/// </summary>
 public enum KeyCode
 {
     None = 0,

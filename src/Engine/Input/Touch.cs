@@ -6,7 +6,7 @@ namespace Kelthorn.Engine;
 /// <param name="Id">Identifies the finger until it is lifted. <see cref="MouseId"/> is the left mouse button.</param>
 /// <param name="Position">Position in pixels from the bottom left corner of the window.</param>
 /// <param name="Phase">Whether the finger was put down, moved, kept still or lifted in this frame.</param>
-/// <param name="DeltaTime">Time since the previous frame, in seconds. 0 in the frame in which the touch begins.</param>
+/// <param name="DeltaTime">Time since the previous frame, in seconds. 0 in the first frame of the touch.</param>
 public readonly record struct Touch(long Id, Vector2 Position, TouchPhase Phase, float DeltaTime)
 {
     /// <summary>Touch ID of the left mouse button.</summary>

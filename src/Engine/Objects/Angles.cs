@@ -8,9 +8,7 @@ public static class Angles
     public const float ToRadians = MathF.PI / 180;
     public const float ToDegrees = 180 / MathF.PI;
 
-    /// <summary>
-    /// Returns the angle of a rotation about the z axis, in degrees from -180 to 180. Measured from the x axis to the rotated x axis.
-    /// </summary>
+    /// <summary>Returns how far a rotation turns the x axis about the z axis, in degrees from -180 to 180.</summary>
     public static float AboutZ(Quaternion rotation)
     {
         var x = Vector3.Transform(Vector3.UnitX, rotation);

@@ -6,9 +6,9 @@ namespace Kelthorn.Engine;
 /// <remarks>
 /// These rules apply to all components:
 /// <list type="number">
-/// <item>All objects of a scene or template exist, with their fields set, before <see cref="OnCreated"/> is called on the first component.
-/// All these calls are made before the first <see cref="OnStarted"/>, and both follow the order in which the components were added. For an
-/// inactive object, both wait until it is first activated.</item>
+/// <item>When a scene or template is loaded, all its objects exist, with their fields set, before the first <see cref="OnCreated"/> call.
+/// All these calls are made before the first <see cref="OnStarted"/>, and both follow the order in which the components were added. An
+/// inactive object receives both when it is first activated.</item>
 /// <item>References to a destroyed object don't become null. Check them with <c>IsAlive()</c>.</item>
 /// <item>The components of an inactive object receive no <see cref="OnFrame"/> or <see cref="OnFixedStep"/> calls. Deactivating an object
 /// also stops the routines of its enabled components for good.</item>
@@ -51,7 +51,7 @@ public abstract class Component : EngineObject
         }
     }
 
-    /// <summary>Whether the component is enabled and its object is active. Only then does it receive frame calls and events.</summary>
+    /// <summary>Whether the component is enabled and its object is active. Only then does it receive frame callbacks and events.</summary>
     public bool IsRunning { get; private set; }
 
     internal bool HasStarted { get; set; }
@@ -111,7 +111,7 @@ public abstract class Component : EngineObject
     }
 
     /// <summary>Destroys this component at the end of the frame. Its object remains.</summary>
-    /// <param name="delay">Time to wait first, in seconds of game time.</param>
+    /// <param name="delay">Delay in seconds of game time.</param>
     public void Destroy(float delay = 0) => Stage.DestroyLater(this, delay);
 
     public void DestroyNow()
@@ -144,8 +144,8 @@ public abstract class Component : EngineObject
     }
 
     /// <summary>
-    /// Starts a routine and runs it up to its first wait. The routine stops when this component is destroyed, or when the object is
-    /// deactivated while the component is enabled.
+    /// Starts a coroutine and runs it up to its first wait. It stops when this component is destroyed, or when the object is deactivated
+    /// while the component is enabled.
     /// </summary>
     public Routine StartRoutine(IEnumerator steps)
     {
@@ -158,7 +158,7 @@ public abstract class Component : EngineObject
 
     public void StopAllRoutines() => Stage.Routines.StopAll(this);
 
-    /// <summary>Runs a callback. If it throws an exception, this is logged with the object's path and doesn't reach the caller.</summary>
+    /// <summary>Runs a callback. Any exception is logged with the object's path instead of reaching the caller.</summary>
     protected internal void RunGuarded(Action callback)
     {
         try { callback(); }
@@ -191,12 +191,12 @@ public abstract class Component : EngineObject
     /// Called after a physics step in which two colliders began to overlap. At least one of them is a trigger, and at least one belongs to
     /// a <see cref="Body"/>.
     /// </summary>
-    /// <param name="own">A collider on this object or of its body.</param>
+    /// <param name="own">A collider of this object or its body.</param>
     /// <param name="other">The collider that it overlaps.</param>
     protected internal virtual void OnTriggerEntered(Collider own, Collider other) { }
 
     /// <summary>Called when two colliders no longer overlap, or when the other one has been disabled or destroyed.</summary>
-    /// <param name="own">A collider on this object or of its body.</param>
+    /// <param name="own">A collider of this object or its body.</param>
     /// <param name="other">The collider that it overlapped. It may already be destroyed.</param>
     protected internal virtual void OnTriggerLeft(Collider own, Collider other) { }
 

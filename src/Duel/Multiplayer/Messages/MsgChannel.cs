@@ -5,14 +5,14 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Checks and applies one kind of message from the other player's game. That game may be modified or out of step, so a channel checks the
-/// whole message before it changes anything. Invalid messages are logged and dropped. Exceptions never leave the channel.
+/// Checks and applies one kind of message from the other player's game. That game may be modified or out of sync, so the whole message is
+/// checked before anything changes. Invalid messages are logged and dropped, and exceptions never reach the caller.
 /// </summary>
 public abstract class MsgChannel : IMatchmakingLogger
 {
     /// <summary>
-    /// Whether messages carry the sender's turn time and are applied at the same time here, in order. Everything that changes the battle
-    /// must be timed. Otherwise, an effect could be transferred before it has been added.
+    /// Whether messages carry the sender's turn time and are applied in order when this game reaches the same time. Everything that changes
+    /// the battle must be timed. Otherwise, a status effect could be transferred before it has been added.
     /// </summary>
     public virtual bool IsTimed => true;
 
@@ -20,8 +20,8 @@ public abstract class MsgChannel : IMatchmakingLogger
     public virtual bool IsUnnumbered => false;
 
     /// <summary>
-    /// Whether the sender may currently send this kind of message. Timed messages are only accepted from the game that decides the turn.
-    /// Otherwise, a player could interfere with the next turn after ending their own.
+    /// Whether the sender may currently send this kind of message. By default, timed messages are only accepted from the authoritative
+    /// game. Otherwise, a player could interfere with the next turn after ending their own.
     /// </summary>
     protected virtual bool IsSenderAllowed => !IsTimed || RemoteOpponent.DecidesTurn;
 
@@ -47,20 +47,18 @@ public abstract class MsgChannel : IMatchmakingLogger
 
     /// <summary>Checks a message without changing anything.</summary>
     /// <returns>
-    /// Callback that applies the message, or the result of <see cref="Refuse"/> if the message isn't valid. The callback returns false if
-    /// the message has to wait.
+    /// A callback that applies the message, or null if the message is invalid. The callback returns false if the message has to wait.
     /// </returns>
     protected abstract Func<bool>? Check(byte[]? data);
 
-    /// <summary>Logs that a message is refused. Always returns null, so that <see cref="Check"/> can return the result directly.</summary>
-    /// <param name="details">Details for the log.</param>
+    /// <summary>Logs that a message was refused. Always returns null, so <see cref="Check"/> can return the result directly.</summary>
     protected Func<bool>? Refuse(string details)
     {
         this.LogMatchmaking($"{GetType().Name}:: refused, not possible at the moment {details}");
         return null;
     }
 
-    /// <returns>False if the message has to wait and must be tried again.</returns>
+    /// <summary>Checks and applies a message. Returns false if it has to wait and must be tried again.</summary>
     private bool CarryOut(byte[]? data)
     {
         try
@@ -80,7 +78,7 @@ public abstract class MsgChannel : IMatchmakingLogger
     }
 }
 
-/// <summary>Base class for messages without a payload.</summary>
+/// <summary>Base class for channels whose messages have no payload.</summary>
 public abstract class PlainChannel : MsgChannel
 {
     protected abstract bool IsPossible { get; }
@@ -96,15 +94,16 @@ public abstract class PlainChannel : MsgChannel
     }
 }
 
-/// <summary>Base class for messages with a payload.</summary>
+/// <summary>Base class for channels whose messages have a payload.</summary>
 /// <typeparam name="T">
-/// Type of the payload. Its format has already been checked, but not whether its content is possible in the current battle.
+/// Type of the payload. Its format is checked automatically. Each channel only has to check whether the content is possible in the current
+/// battle.
 /// </typeparam>
 public abstract class RecordChannel<T> : MsgChannel where T : notnull
 {
     protected abstract bool IsPossible(T data);
 
-    /// <summary>Whether the message can be applied yet. A timed message waits until then, and so do all later ones.</summary>
+    /// <summary>Whether the message can be applied yet. If not, a timed message waits, and so do all later ones.</summary>
     protected virtual bool IsReady(T data) => true;
 
     /// <summary>Called immediately before the message is applied.</summary>
@@ -128,8 +127,8 @@ public abstract class RecordChannel<T> : MsgChannel where T : notnull
 }
 
 /// <summary>
-/// Base class for events that can only happen during a turn. Starts the turn first if necessary, so that it begins in the same state in
-/// both games.
+/// Base class for channels whose messages report events during a turn. If the turn hasn't started in this game yet, it starts first, so
+/// both games begin it in the same state.
 /// </summary>
 public abstract class EventChannel<T> : RecordChannel<T> where T : notnull
 {

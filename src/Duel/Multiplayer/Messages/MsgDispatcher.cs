@@ -7,33 +7,37 @@ namespace Kelthorn.Multiplayer;
 
 /// <summary>
 /// Receives all messages from the other player's game. Passes on each numbered message once and in order, and requests any that are
-/// missing. Each search creates a new dispatcher.
+/// missing. Each search for an opponent creates a new dispatcher.
 /// </summary>
 public sealed class MsgDispatcher : IDebugLogger
 {
     /// <summary>
-    /// Interval between requests for missing messages. During the opponent's turn, silence also counts as a missing message.
+    /// Interval between requests for missing messages. During the opponent's turn, a request is also sent after this much silence.
     /// </summary>
     private static readonly TimeSpan requestInterval = TimeSpan.FromSeconds(1);
 
     /// <summary>
-    /// Maximum number of messages that are kept while an earlier one is missing. Any others are dropped and have to be sent again.
+    /// Maximum number of messages to buffer while an earlier one is missing. Any more are dropped and have to be sent again.
     /// </summary>
     private const int MaxBufferedMessages = 500;
 
-    /// <summary>Messages that have arrived while an earlier one is missing, by number.</summary>
+    /// <summary>Messages that are waiting for an earlier one that is missing, keyed by number.</summary>
     private readonly Dictionary<uint, Message> earlyMessages = [];
 
-    /// <summary>When the last numbered message was passed on, or when missing ones were last requested.</summary>
+    /// <summary>
+    /// Timestamp of the last numbered message that was passed on, or of the last request for missing ones if that was later.
+    /// </summary>
     private long lastActivity = NetworkControlFactory.Clock.GetTimestamp();
 
-    /// <summary>Raised when a message is passed on. The arguments are its code and its serialized payload.</summary>
+    /// <summary>
+    /// Raised when a message from the other player's game is ready to be handled. Passes its code and serialized payload.
+    /// </summary>
     public static event Action<MsgCodeName, byte[]?>? MessageReceived;
 
-    /// <summary>Raised when both players are in the room. Also raised after this player has rejoined it.</summary>
+    /// <summary>Raised when both players are in the room, and again when this player has rejoined it.</summary>
     public static event Action? RoomConnected;
 
-    /// <summary>Raised when the opponent has surrendered, or has left for good before the battle.</summary>
+    /// <summary>Raised when the opponent has surrendered, or has left for good before the battle started.</summary>
     public static event Action? OpponentLeft;
 
     /// <summary>Raised when this game has lost its connection and won't try to restore it.</summary>
@@ -42,21 +46,21 @@ public sealed class MsgDispatcher : IDebugLogger
     /// <summary>ID of the current room. Messages with any other ID are dropped.</summary>
     public static uint RoomId { get; set; }
 
-    /// <summary>Number of the next message to pass on.</summary>
+    /// <summary>Number of the next message expected from the other player's game.</summary>
     public uint ExpectedNum { get; private set; }
 
     /// <summary>Whether a missing message has been requested and hasn't arrived yet.</summary>
     public bool ResendRequested { get; private set; }
 
-    /// <summary>Whether this game decides the current turn. The opponent's game then only shows the turn and may stay silent.</summary>
+    /// <summary>Whether this is the authoritative game. The opponent's game then only shows the turn and may stay silent.</summary>
     private static bool IsTurnMaster => RoundController.Exists && RoundController.I.IsMaster;
 
     /// <summary>Handles data sent by the other player. Invalid messages are logged and dropped.</summary>
     /// <param name="sender">Public ID of the other player.</param>
-    /// <param name="data">The received data, which may be invalid.</param>
+    /// <param name="data">The encrypted message.</param>
     public void OnEvent(string sender, byte[] data)
     {
-        // Only messages that set up the battle may be larger.
+        // Only messages that set up the battle may exceed the size limit.
         if (data.Length > MsgRouter.MaxBytes && RoundController.Exists && RoundController.I.IsStarted) return;
         try
         {
@@ -76,16 +80,14 @@ public sealed class MsgDispatcher : IDebugLogger
         if (MultiplayerStuff.HasRemoteOpponent && NetworkFacade.IsInRoom) RequestMissingMessages();
     }
 
-    /// <summary>
-    /// Called when either player has returned after a lost connection. Messages in both directions may have been lost meanwhile.
-    /// </summary>
+    /// <summary>Called when either player has reconnected. Messages in both directions may have been lost in the meantime.</summary>
     public void OnReconnected()
     {
         MsgProvider.OnReconnected();
         SendResendRequest();
     }
 
-    /// <summary>Asks the other player's game to send all messages from <see cref="ExpectedNum"/> on again.</summary>
+    /// <summary>Asks the other player's game to resend all messages, starting with number <see cref="ExpectedNum"/>.</summary>
     public void SendResendRequest()
     {
         this.LogDebug("SendResendRequest");

@@ -4,9 +4,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>
-/// Sends messages to the other player's game. Numbers them and keeps the recent ones, so that lost messages can be sent again.
-/// </summary>
+/// <summary>Sends numbered messages to the other player's game, and keeps recent ones in case they have to be sent again.</summary>
 public static class MsgProvider
 {
     private static SendState state = new();
@@ -23,16 +21,16 @@ public static class MsgProvider
         Send(message);
     }
 
-    /// <summary>Asks the other player's game to send all messages from a number on again.</summary>
+    /// <summary>Asks the other player's game to resend all messages, starting with the given number.</summary>
     public static void SendResendRequest(uint from) => Send(new(MessageType.ResendPls, default, from, MsgDispatcher.RoomId));
 
     /// <summary>
-    /// Sends all messages from a number on again and discards the earlier ones, which have arrived. Ignores requests that are repeated too
-    /// soon.
+    /// Resends all messages, starting with the given number, and discards the earlier ones, which have arrived. Nothing is sent if requests
+    /// follow each other too quickly.
     /// </summary>
     public static void Resend(uint from)
     {
-        // An unnumbered message has the same number as the next numbered one, which is the one that is missing.
+        // Unnumbered messages share their number with the next numbered one, so the last match is the missing message.
         int start = state.Pending.FindLastIndex(message => message.Num == from);
         if (start < 0) start = state.Pending.FindIndex(message => message.Num > from);
         state.Pending.RemoveRange(0, start < 0 ? state.Pending.Count : start);
@@ -41,19 +39,21 @@ public static class MsgProvider
         foreach (var message in state.Pending) Send(message);
     }
 
-    /// <summary>
-    /// Called when a player has returned after a lost connection. The next resend request is then answered without delay.
-    /// </summary>
+    /// <summary>Called when either player has reconnected. The next resend request is then answered immediately.</summary>
     public static void OnReconnected() => state.OnReconnected();
 
-    /// <summary>Called when the other player's game has finished a turn. Discards the messages from before this game's last turn.</summary>
+    /// <summary>
+    /// Called when the other player's game has finished a turn. Discards all messages sent before this game's most recent turn.
+    /// </summary>
     public static void PruneBeforeLastCamFinish()
     {
         int last = FindTurnEnd(state.Pending.Count);
         if (FindTurnEnd(last) is > 0 and var before) state.Pending.RemoveRange(0, before);
     }
 
-    /// <summary>Restarts the message numbers when the players have met. After a return to a running battle, the numbers continue.</summary>
+    /// <summary>
+    /// Called when both players are in the room. Restarts the message numbers, unless a player has returned to a running battle.
+    /// </summary>
     public static void OnRoomConnected()
     {
         if (MultiplayerStuff.HasRemoteOpponent && MultiplayerStuff.I.State == ConnectionState.Connected) return;

@@ -10,7 +10,9 @@ namespace Kelthorn.Multiplayer;
 /// </summary>
 public sealed class MsgQueue : MonoSingleton<MsgQueue>
 {
-    /// <summary>Maximum number of waiting steps. Any others are dropped. A normal game never sends this many in two turns.</summary>
+    /// <summary>
+    /// Maximum number of waiting steps, such as applying a message. Any more are dropped. Two normal turns never need this many.
+    /// </summary>
     private const int MaxSteps = 2000;
 
     private readonly Queue<Func<bool>> steps = [];
@@ -21,7 +23,7 @@ public sealed class MsgQueue : MonoSingleton<MsgQueue>
     /// <summary>How long the first step has been waiting, in seconds.</summary>
     public double WaitSeconds => Time.UnscaledNow - waitStart;
 
-    /// <summary>Adds a step, which runs immediately if no others are waiting.</summary>
+    /// <summary>Adds a step, such as applying a message. It runs immediately if no others are waiting.</summary>
     /// <param name="step">Called every frame until it returns true.</param>
     public void Add(Func<bool> step)
     {

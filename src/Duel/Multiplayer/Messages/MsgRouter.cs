@@ -75,9 +75,7 @@ public static class MsgRouter
         MsgProvider.Send(code, data);
     }
 
-    /// <summary>
-    /// Reads a timed message. Returns null if its time is impossible or if its code differs from the code it was sent with.
-    /// </summary>
+    /// <summary>Reads a timed message. Returns null if it is invalid, for example because its time or code can't be right.</summary>
     private static TimeredData? ReadTimedData(MsgCodeName code, byte[]? data)
     {
         try

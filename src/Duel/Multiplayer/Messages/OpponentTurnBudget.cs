@@ -7,9 +7,8 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Limits the health changes and effects that the other player's game can report in its turn. This player's archer can't lose more health
-/// than the shot and its consequences can cost. The opponent's archer can't gain more than it has earned. Channels ask whether a change is
-/// allowed before they apply it, and then record it here.
+/// Limits the health changes and status effects that the other player's game can report in its turn, because that game may be modified.
+/// Each shot, falling object or bonus raises the limits. Channels check a change here before they apply it, and then record it.
 /// </summary>
 internal sealed class OpponentTurnBudget : MonoSingleton<OpponentTurnBudget>
 {
@@ -22,16 +21,16 @@ internal sealed class OpponentTurnBudget : MonoSingleton<OpponentTurnBudget>
     private readonly CreateHealthHeartParams heartParams = (CreateHealthHeartParams)ConfigProvider.GetBonusParams(BonusEffectType.CreateHealthHeart)!;
     private readonly List<ExpectedEffect> expectedEffects = [];
 
-    /// <summary>Healing bonuses that the opponent has collected and not used yet, with the health that each restores immediately.</summary>
+    /// <summary>Healing bonuses that the opponent has collected but not used yet, with the health that each restores immediately.</summary>
     private readonly List<(float Health, ExpectedEffect Effect)> healingBonuses = [];
 
-    /// <summary>Archers whose health may still change because of a bonus that affects both.</summary>
+    /// <summary>Archers whose health may still change because of a bonus that affects both archers.</summary>
     private readonly HashSet<Archer> sharingArchers = [];
 
-    /// <summary>Total health that the opponent's game can still take or restore in this turn.</summary>
+    /// <summary>Damage and healing that the opponent's game can still report in this turn, in health points.</summary>
     private float remainingDamage, remainingShieldDamage, remainingHealing;
 
-    /// <summary>Whether the last bonus that affects both archers gives them equal health.</summary>
+    /// <summary>Whether the last bonus that affected both archers gives them equal health.</summary>
     private bool isEquality;
 
     /// <summary>Health of both archers after a bonus that makes it equal. Null until the first archer's health changes.</summary>
@@ -45,14 +44,14 @@ internal sealed class OpponentTurnBudget : MonoSingleton<OpponentTurnBudget>
     /// <summary>Type of the arrow that the opponent has shot in this turn, or None.</summary>
     public ArrowheadType ShotArrowType { get; private set; } = ArrowheadType.None;
 
-    /// <summary>Health that this player's archer has given for the last heart bonus. The heart must restore at least as much.</summary>
+    /// <summary>Health that the last heart bonus took from this player's archer. The heart must contain at least as much.</summary>
     public float HealthGivenForHeart { get; private set; }
 
     private static Archer OwnArcher => RoundController.I.GetArcherByLocation(MultiplayerStuff.I.OwnLocation);
 
     private static Archer OpponentArcher => RoundController.I.GetArcherByLocation(RemoteOpponent.ArcherLocation);
 
-    /// <summary>Resets the budget for the opponent's next turn. Healing bonuses that haven't been used remain.</summary>
+    /// <summary>Resets the budget for the opponent's next turn. Unused healing bonuses remain.</summary>
     public void BeginTurn()
     {
         remainingDamage = remainingShieldDamage = remainingHealing = 0;
@@ -62,7 +61,7 @@ internal sealed class OpponentTurnBudget : MonoSingleton<OpponentTurnBudget>
         sharingArchers.Clear();
     }
 
-    /// <summary>Allows all damage, healing and effects that the opponent's shot can cause.</summary>
+    /// <summary>Allows all damage, healing and status effects that the opponent's shot can cause.</summary>
     public void ExpectHits(ArrowController arrow)
     {
         var arrowhead = arrow.Arrowhead;
@@ -73,7 +72,7 @@ internal sealed class OpponentTurnBudget : MonoSingleton<OpponentTurnBudget>
         if (arrowhead.Effect is { } effect) expectedEffects.Add(new(null, effect));
     }
 
-    /// <summary>Allows the damage of an object that the opponent's shot has brought down, such as a bird.</summary>
+    /// <summary>Allows damage from an object that the opponent's shot has brought down, such as a bird.</summary>
     /// <param name="damageFraction">Damage as a fraction of the archer's full health.</param>
     /// <param name="dependsOnBodyPart">Whether the damage depends on the body part that is hit.</param>
     public void ExpectFall(float damageFraction, bool dependsOnBodyPart = false)
@@ -84,26 +83,28 @@ internal sealed class OpponentTurnBudget : MonoSingleton<OpponentTurnBudget>
         remainingDamage += ((damageFraction * OwnArcher.Health.Max).Round() * partFactor).Round();
     }
 
-    /// <summary>Allows the damage that a lasting effect does to an archer.</summary>
+    /// <summary>Allows the damage that a status effect does to an archer.</summary>
     public void ExpectEffectDamage(Archer archer, float amount)
     {
         if (archer == OwnArcher) remainingDamage += archer.GetHealthLoss(amount, BodyPart.None);
     }
 
-    /// <summary>Allows an effect on an archer that doesn't come directly from the shot, for example from a bonus.</summary>
+    /// <summary>Allows a status effect that has a cause other than the shot, such as a bonus.</summary>
     public void ExpectEffect(Archer archer, PostEffect effect) => expectedEffects.Add(new(archer, effect));
 
-    /// <summary>Allows an archer to use a healing bonus at any time from now on.</summary>
-    /// <param name="archer">The archer who has won the bonus.</param>
+    /// <summary>Allows an archer to use a healing bonus, in this turn or a later one.</summary>
+    /// <param name="archer">The archer who has collected the bonus.</param>
     /// <param name="health">Health that the bonus restores immediately.</param>
-    /// <param name="effect">Effect that restores more health later.</param>
+    /// <param name="effect">Status effect that restores more health in later turns.</param>
     public void ExpectHealing(Archer archer, float health, PostEffect effect)
     {
         if (archer == OpponentArcher && healingBonuses.Count < archer.Abilities.Count) healingBonuses.Add((health, new(archer, effect)));
     }
 
-    /// <summary>Allows the health of both archers to change once because of a bonus.</summary>
-    /// <param name="isEquality">True if the bonus gives both archers equal health, false if both give some health for a heart.</param>
+    /// <summary>Allows a bonus to change the health of both archers once.</summary>
+    /// <param name="isEquality">
+    /// True if the bonus gives both archers equal health, false if it takes health from both to create a heart.
+    /// </param>
     public void ExpectSharing(bool isEquality)
     {
         sharingArchers.UnionWith([OwnArcher, OpponentArcher]);
@@ -120,7 +121,7 @@ internal sealed class OpponentTurnBudget : MonoSingleton<OpponentTurnBudget>
 
     public void RecordHitOnShield(Archer archer, float loss) => remainingShieldDamage -= archer == OpponentArcher ? 0 : loss;
 
-    /// <summary>Whether an archer's health may change by an amount, other than through a hit.</summary>
+    /// <summary>Whether an archer's health may change by the given amount for any reason other than a hit.</summary>
     /// <param name="archer">The archer whose health changes.</param>
     /// <param name="change">The change in health, which is negative for a loss.</param>
     public bool AllowsHealthChange(Archer archer, float change)
@@ -159,10 +160,10 @@ internal sealed class OpponentTurnBudget : MonoSingleton<OpponentTurnBudget>
 
     protected override void Dispose() { }
 
-    /// <summary>Whether a change in health is to the opponent's disadvantage. Such changes aren't limited.</summary>
+    /// <summary>Whether a health change is to the opponent's disadvantage. Such changes aren't limited.</summary>
     private static bool IsUnlimited(Archer archer, float change) => archer == OpponentArcher ? change <= 0 : change >= 0;
 
-    /// <summary>Whether a change in health is one that <see cref="ExpectSharing"/> has allowed.</summary>
+    /// <summary>Whether <see cref="ExpectSharing"/> has allowed a health change.</summary>
     private bool IsSharedChange(Archer archer, float change)
     {
         if (!sharingArchers.Contains(archer)) return false;
@@ -173,10 +174,10 @@ internal sealed class OpponentTurnBudget : MonoSingleton<OpponentTurnBudget>
         return archer.Health.Current + change == equalHealth;
     }
 
-    /// <summary>An effect that the opponent's game may report once.</summary>
+    /// <summary>A status effect that the opponent's game may report once.</summary>
     /// <param name="Archer">The affected archer, or null if it can be either of them.</param>
     /// <param name="Stuff">Properties of the effect. The reported duration may be shorter.</param>
-    /// <param name="SubData">Serialized data that depends on the kind of effect.</param>
+    /// <param name="SubData">Serialized data that is specific to the kind of effect.</param>
     private readonly record struct ExpectedEffect(Archer? Archer, PostEffectStuff Stuff, byte[]? SubData)
     {
         public ExpectedEffect(Archer? archer, PostEffect effect) : this(archer, effect.GetStuff(), effect.GetSubData()) { }

@@ -8,7 +8,8 @@ using Kelthorn.Progression;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Checks whether what the other player's game reports is possible at the moment. Channels call these methods before they change anything.
+/// Checks whether reports from the other player's game are possible in the current battle. Channels call these methods before they change
+/// anything.
 /// </summary>
 internal static class RemoteOpponent
 {
@@ -18,19 +19,19 @@ internal static class RemoteOpponent
     /// <summary>Maximum force of a hit. The strongest explosion only reaches two thirds of it.</summary>
     private const float MaxForce = 1600;
 
-    /// <summary>How far the aim and pull of a frozen, trembling archer can leave their normal range of 0 to 1.</summary>
+    /// <summary>How far a frozen archer's trembling can push the aim and pull beyond their normal range of 0 to 1.</summary>
     private const float MaxTremor = 0.2f;
 
-    /// <summary>Maximum speed of an arrow, in the same unit as a bow's force.</summary>
+    /// <summary>Maximum speed of an arrow, in the same unit as <see cref="ArrowController.GetSpeed"/>.</summary>
     private const float MaxArrowSpeed = 200;
 
-    /// <summary>Location of the opponent's archer.</summary>
+    /// <summary>Side and number of the opponent's archer.</summary>
     public static Location ArcherLocation => new(MultiplayerStuff.I.OwnLocation.Side.Opposite(), 0);
 
-    /// <summary>Whether the opponent's game decides the current turn. This game then only shows it.</summary>
+    /// <summary>Whether the opponent's game is the authoritative one. This game then only shows the turn.</summary>
     public static bool DecidesTurn => HasRoundStarted && !RoundController.I.IsMaster;
 
-    /// <summary>Whether the round hasn't started yet and the opponent's game is the one that sets up the level.</summary>
+    /// <summary>Whether the opponent's game sets up the level and the round hasn't started yet.</summary>
     public static bool SetsUpLevel => MultiplayerStuff.HasRemoteOpponent && ArcherLocation.Side == Side.Left && !HasRoundStarted;
 
     private static bool HasRoundStarted => MultiplayerStuff.HasRemoteOpponent && RoundController.Exists && RoundController.I.IsStarted;
@@ -41,7 +42,7 @@ internal static class RemoteOpponent
     /// <summary>Whether a value is possible for an archer's aim or pull.</summary>
     public static bool IsValidAim(float value) => value is >= -MaxTremor and <= 1 + MaxTremor;
 
-    /// <summary>Whether rotation angles are possible, in degrees.</summary>
+    /// <summary>Whether rotation angles are within the valid range of -360 to 360 degrees.</summary>
     public static bool IsValidRotation(Vector3 angles) => MathF.Abs(angles.X) <= 360 && MathF.Abs(angles.Y) <= 360 && MathF.Abs(angles.Z) <= 360;
 
     public static bool IsInLevel(Vector2 position) => LevelController.I.Bounds.ExpandedBy(Margin).Contains(position);
@@ -57,13 +58,14 @@ internal static class RemoteOpponent
         IsInLevel(hit.Point) && IsDirection(hit.Normal) && IsDirection(hit.Dir) && hit.Speed is >= 0 and <= MaxArrowSpeed && hit.Layer is >= 0 and < 32;
 
     /// <summary>
-    /// Whether a bird exists or has existed in this game. A bird can leave the level here slightly earlier than in the opponent's game.
+    /// Whether this game has ever created a bird with the given ID. The bird may be gone already, because it can leave the level slightly
+    /// earlier here than in the opponent's game.
     /// </summary>
     public static bool IsKnownBird(uint id) => BirdsController.Exists && id > 0 && id <= BirdsController.I.LastId;
 
     /// <summary>
-    /// Whether an arrow is part of one that has already split in the opponent's game, but not here. Messages about such a part have to
-    /// wait. Otherwise, they would be applied to the whole arrow, and the other parts would never appear.
+    /// Whether an arrow ID belongs to part of an arrow that has already split in the opponent's game, but not here. Messages about such a
+    /// part have to wait. Otherwise, they would be applied to the whole arrow, and the other parts would never appear.
     /// </summary>
     public static bool AwaitsSplit(uint arrowId) =>
         arrowId > MissileCounter.I.LastId && ShotTimerController.I.IsRunning && MissileCounter.I.GetArrows().Any(static one => one.Arrowhead.WillSplit);
@@ -72,7 +74,7 @@ internal static class RemoteOpponent
     public static bool ArcherExists(Location location) => (int)location.Side < 2 && location.Num < RoundController.I.GetArcherCount(location.Side);
 
     /// <summary>
-    /// Whether the opponent can remove lasting effects from an archer. It must be their own archer, and they must have shot a dispel arrow
+    /// Whether the opponent can remove status effects from an archer. It must be their own archer, and they must have shot a dispel arrow
     /// in this turn.
     /// </summary>
     public static bool CanDispel(Location archer) => ArcherExists(archer) && archer == ArcherLocation && OpponentTurnBudget.I.ShotArrowType == ArrowheadType.Dispel;

@@ -1,6 +1,6 @@
 namespace Kelthorn.Multiplayer;
 
-/// <summary>The messages sent in the current room and their numbering. Both games start at 0.</summary>
+/// <summary>Keeps track of the messages sent in the current room and their numbers. Both games start at 0.</summary>
 public sealed class SendState
 {
     /// <summary>Minimum time between two resends of the same messages. A normal game only requests them once per second.</summary>
@@ -18,8 +18,8 @@ public sealed class SendState
     public void OnReconnected() => lastResend = null;
 
     /// <summary>
-    /// Returns whether the messages from a number on may be sent again now, and remembers when that was. A modified game could otherwise
-    /// request all messages over and over.
+    /// Returns whether messages may be resent now, starting with the given number. If so, records the time of this resend. Without this
+    /// limit, a modified game could request all messages over and over.
     /// </summary>
     public bool MayResend(uint from)
     {
