@@ -2,14 +2,14 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>Describes a drawn frame, so that the next one can be compared with it.</summary>
-/// <param name="StateHash">Hash of everything that the drawing depends on. Frames with equal hashes only differ in their moving areas.</param>
+/// <summary>Describes a drawn frame, for comparison with the next one.</summary>
+/// <param name="StateHash">
+/// Hash of everything that the drawing depends on. Frames with equal hashes differ only in their moving areas.
+/// </param>
 /// <param name="MovingArea">Area that may look different in the next frame even if the hash stays the same, in pixels.</param>
-/// <param name="IsComplete">Whether everything in the frame is painted, even if a cover hides it.</param>
+/// <param name="IsComplete">Whether all pictures in the frame have been painted, including hidden ones.</param>
 internal readonly record struct DrawnFrame(int StateHash, SKRectI MovingArea, bool IsComplete)
 {
-    /// <summary>
-    /// Returns the area in which this frame may differ from the previous one, in pixels. It is empty if nothing has changed.
-    /// </summary>
+    /// <summary>Returns the area that may have changed since the previous frame, in pixels. It is empty if nothing has changed.</summary>
     public SKRectI DifferenceTo(DrawnFrame previous, SKRectI frameArea) => StateHash == previous.StateHash ? FrameLayers.Unite(MovingArea, previous.MovingArea) : frameArea;
 }

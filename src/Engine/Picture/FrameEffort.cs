@@ -3,19 +3,21 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Decides whether a single CPU core can draw the next frame in time. A single core needs less processing time than several, which process
-/// shapes at the border between two bands twice.
+/// Decides whether a single CPU core can draw the next frame in time. Otherwise, the frame is split into horizontal bands that several
+/// cores draw. That takes more CPU time in total, because shapes on the border between two bands are processed twice.
 /// </summary>
 internal sealed class FrameEffort
 {
     /// <summary>Maximum drawing time for a single core: about half the duration of a frame at 60 frames per second.</summary>
     private static readonly TimeSpan maxSingleCoreTime = TimeSpan.FromMilliseconds(8);
 
-    /// <summary>Estimated time that a single core needs for a frame, as a fraction of the time that all bands took together.</summary>
+    /// <summary>
+    /// Estimated drawing time of a frame on a single core, as a fraction of the total CPU time when several cores share it.
+    /// </summary>
     private const double SingleCoreFraction = 0.6;
 
     /// <summary>
-    /// Maximum number of drawing operations, relative to the previous frame. A frame with more operations is drawn in bands.
+    /// Maximum number of drawing operations, relative to the previous frame. A frame with more operations is split between several cores.
     /// </summary>
     private const double MaxGrowth = 1.1;
 
@@ -28,7 +30,7 @@ internal sealed class FrameEffort
     private int operationCount;
 
     /// <summary>
-    /// Returns whether a single core can draw this frame in time. Call this once per frame, because each frame is compared with the
+    /// Returns whether a single core can draw this frame in time. Call this exactly once per frame, because each frame is compared with the
     /// previous one.
     /// </summary>
     public bool IsSingleCoreEnough(SKPicture frame)
@@ -38,10 +40,10 @@ internal sealed class FrameEffort
         return (earlierTime < latestTime ? earlierTime : latestTime) < maxSingleCoreTime && operationCount <= previousCount * MaxGrowth;
     }
 
-    /// <summary>Records the drawing time of a frame that a single core has drawn.</summary>
+    /// <summary>Records the drawing time of a frame that was drawn on a single core.</summary>
     public void RecordSingleCore(TimeSpan time) => (earlierTime, latestTime) = (latestTime, time);
 
-    /// <summary>Records the drawing time of a frame that was drawn in bands.</summary>
-    /// <param name="totalTime">Sum of the drawing times of all bands.</param>
+    /// <summary>Records the drawing time of a frame that was split between several cores.</summary>
+    /// <param name="totalTime">Sum of the drawing times on all cores.</param>
     public void RecordBands(TimeSpan totalTime) => (earlierTime, latestTime) = (latestTime, totalTime * SingleCoreFraction);
 }

@@ -3,12 +3,12 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Records a frame in layers, from bottom to top. Layers below an opaque image that fills the frame are neither drawn nor waited for. While
-/// recording, the drawing code also reports everything that its output depends on. This shows which areas have to be drawn again.
+/// Records a frame in layers, from bottom to top. Layers behind an opaque full-screen image are skipped, and the frame doesn't wait for
+/// their pictures. The drawing code also reports what its output depends on, which shows the areas that need to be redrawn.
 /// </summary>
 /// <param name="canvas">Canvas that the finished layers are drawn on.</param>
 /// <param name="isWindowFrame">Whether to compare the frame with the previous one. Pass false for a snapshot.</param>
-/// <param name="canPostpone">Whether another frame follows immediately. Small pictures that aren't painted yet may then be left out.</param>
+/// <param name="canPostpone">Whether another frame follows immediately. Pictures that aren't painted yet may then be left out.</param>
 internal sealed class FrameLayers(SKCanvas canvas, bool isWindowFrame, bool canPostpone)
 {
     private static FrameLayers? current;
@@ -19,8 +19,8 @@ internal sealed class FrameLayers(SKCanvas canvas, bool isWindowFrame, bool canP
     private int lowestVisible;
 
     /// <summary>
-    /// Number of semi-transparent groups that contain the current drawing. Unless this is 0, even an opaque image doesn't hide the layers
-    /// below.
+    /// Number of semi-transparent groups around the element that is being drawn. Inside such a group, even an opaque image doesn't hide the
+    /// layers below.
     /// </summary>
     public static int TransparentGroupCount { get; set; }
 
@@ -39,7 +39,7 @@ internal sealed class FrameLayers(SKCanvas canvas, bool isWindowFrame, bool canP
     /// <summary>Returns whether a picture on this canvas may be left out of the frame if it isn't painted yet.</summary>
     public static bool CanPostpone(SKCanvas canvas) => FindLayer(canvas) is not null && current!.canPostpone;
 
-    /// <summary>Reports that an opaque image was drawn. If the image fills the frame, the layers below aren't drawn.</summary>
+    /// <summary>Reports that an opaque image was drawn. If it fills the frame, the layers below aren't drawn.</summary>
     /// <param name="canvas">Canvas that the image was drawn on.</param>
     /// <param name="area">Area of the image, in the canvas's current units.</param>
     public static void ReportOpaqueArea(SKCanvas canvas, SKRect area)
@@ -50,15 +50,16 @@ internal sealed class FrameLayers(SKCanvas canvas, bool isWindowFrame, bool canP
             current.lowestVisible = current.layers.Count - 1;
     }
 
-    /// <summary>Reports a value that affects the drawing. If it differs from the previous frame, the whole frame is drawn again.</summary>
+    /// <summary>Reports a value that affects the drawing. If it has changed since the previous frame, the whole frame is redrawn.</summary>
     public static void Report<T>(SKCanvas canvas, T value) => FindLayer(canvas)?.StateHash.Add(value);
 
     /// <summary>
-    /// Reports how a graphic looks. If this has changed since the previous frame, the area of the graphic is marked as moving.
+    /// Reports the appearance of a graphic. If it has changed since the previous frame, the graphic's area is marked as moving, which means
+    /// that it may look different in the next frame.
     /// </summary>
     /// <param name="canvas">Canvas that the graphic is drawn on.</param>
     /// <param name="graphic">The graphic that is about to be drawn.</param>
-    /// <param name="lookHash">Hash of everything that affects how the graphic looks.</param>
+    /// <param name="lookHash">Hash of everything that affects the graphic's appearance.</param>
     public static void Report(SKCanvas canvas, Graphic graphic, int lookHash)
     {
         if (FindLayer(canvas) is not { } layer || !current!.isWindowFrame) return;
@@ -73,7 +74,7 @@ internal sealed class FrameLayers(SKCanvas canvas, bool isWindowFrame, bool canP
         if (FindLayer(canvas) is { } layer) layer.MovingArea = current!.frameArea;
     }
 
-    /// <summary>Draws something that may look different in every frame. Only the area that it covers is marked as moving.</summary>
+    /// <summary>Draws something that may look different every frame. Only the area that it covers is marked as moving.</summary>
     public static void DrawMoving(SKCanvas canvas, Action<SKCanvas> draw)
     {
         if (FindLayer(canvas) is not { } layer)
@@ -83,7 +84,7 @@ internal sealed class FrameLayers(SKCanvas canvas, bool isWindowFrame, bool canP
         }
 
         using var recorder = new SKPictureRecorder();
-        var recordingCanvas = recorder.BeginRecording(current!.frameArea, useRTree: true);          // the R-tree limits CullRect to the area that is really drawn
+        var recordingCanvas = recorder.BeginRecording(current!.frameArea, useRTree: true);          // the R-tree limits CullRect to the area that is actually drawn
         recordingCanvas.SetMatrix(canvas.TotalMatrix);
         draw(recordingCanvas);
         using var picture = recorder.EndRecording();
@@ -139,7 +140,9 @@ internal sealed class FrameLayers(SKCanvas canvas, bool isWindowFrame, bool canP
 
     private sealed class FrameLayer
     {
-        /// <summary>Hash of everything that was reported for this layer. This is a field, because HashCode is a mutable struct.</summary>
+        /// <summary>
+        /// Hash of everything that was reported for this layer. It must be a field, because HashCode is a mutable struct.
+        /// </summary>
         public HashCode StateHash;
 
         public FrameLayer(SKRectI whole) => Canvas = Recorder.BeginRecording(whole);

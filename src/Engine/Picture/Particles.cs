@@ -5,11 +5,11 @@ namespace Kelthorn.Engine;
 
 /// <summary>
 /// Particle emitter for effects such as sparks, dust or glitter. Lengths are in world units. Angles are in degrees, anticlockwise from the
-/// x axis of the object.
+/// object's x axis.
 /// </summary>
 public sealed class Particles : Drawable
 {
-    /// <summary>Number of particles by which the drawing arrays grow and shrink at a time.</summary>
+    /// <summary>Step size for growing and shrinking the drawing arrays, in particles.</summary>
     private const int ArrayStep = 64;
 
     private static readonly SKSamplingOptions smooth = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
@@ -20,23 +20,25 @@ public sealed class Particles : Drawable
     private SKColor[] colors = [];
     private Random random = new(0);
 
-    /// <summary>Seconds since the start of the current round.</summary>
+    /// <summary>Time since the start of the current emission cycle, in seconds.</summary>
     private float roundTime;
 
-    /// <summary>Number of particles that are due but not emitted yet, including fractions.</summary>
+    /// <summary>Number of particles that are due but haven't been emitted yet. Fractions carry over to the next frame.</summary>
     private float pendingCount;
 
-    /// <summary>Image of the particles. White areas take the colour of each particle. The default is a white dot.</summary>
+    /// <summary>Image of a particle. White areas take on the particle's colour. The default is a white dot.</summary>
     public SKImage? Image { get; init; }
 
-    /// <summary>Number of equally wide pictures that stand side by side in <see cref="Image"/>. Each particle shows a random one.</summary>
+    /// <summary>
+    /// Number of equally wide pictures side by side in <see cref="Image"/>. Each particle shows one of them, chosen at random.
+    /// </summary>
     public int Cells { get; init; } = 1;
 
-    /// <summary>Whether the first round starts as soon as the component is enabled.</summary>
+    /// <summary>Whether emission starts as soon as the component is enabled.</summary>
     public bool PlaysWhenEnabled { get; init; } = true;
 
     /// <summary>
-    /// Duration of a round, in seconds. Unless <see cref="Loops"/> is set, no more particles are emitted after the first round.
+    /// Duration of an emission cycle, in seconds. Emission stops after the first cycle unless <see cref="Loops"/> is set.
     /// </summary>
     public float Duration { get; set; } = 1;
 
@@ -45,19 +47,19 @@ public sealed class Particles : Drawable
     /// <summary>Number of particles emitted per second.</summary>
     public float Rate { get; set; }
 
-    /// <summary>Groups of particles that are emitted at once, with their times in seconds from the start of each round.</summary>
+    /// <summary>Groups of particles that are emitted all at once. Times are in seconds from the start of each emission cycle.</summary>
     public IReadOnlyList<(float Time, int Count)> Bursts { get; set; } = [];
 
     /// <summary>Maximum number of particles that exist at the same time.</summary>
     public int Limit { get; set; } = 1000;
 
-    /// <summary>Size of the area around the object in which particles start.</summary>
+    /// <summary>Size of the area around the object where new particles appear, in world units.</summary>
     public Vector2 SpawnArea { get; set; }
 
     /// <summary>Lifetime of each particle, in seconds.</summary>
     public RandomRange Lifetime { get; set; } = 1;
 
-    /// <summary>Initial flight direction of each particle, in degrees.</summary>
+    /// <summary>Initial direction of each particle, in degrees anticlockwise from the object's x axis.</summary>
     public RandomRange Direction { get; set; } = (0, 360);
 
     /// <summary>Initial speed of each particle, in world units per second.</summary>
@@ -84,7 +86,7 @@ public sealed class Particles : Drawable
     /// <summary>Colours that each particle fades through during its lifetime, from first to last.</summary>
     public IReadOnlyList<SKColor> Colors { get; set; } = [SKColors.White, SKColors.White.WithAlpha(0)];
 
-    /// <summary>Colour that <see cref="Colors"/> are multiplied with. Changing it only affects new particles.</summary>
+    /// <summary>Tint that is applied to all <see cref="Colors"/>. Changing it only affects new particles.</summary>
     public SKColor Tint { get; set; } = SKColors.White;
 
     /// <summary>Whether existing particles stay behind when the object moves, rather than moving with it.</summary>
@@ -98,12 +100,12 @@ public sealed class Particles : Drawable
     /// <summary>Whether new particles are being emitted.</summary>
     public bool IsPlaying { get; private set; }
 
-    /// <summary>Whether any particles are left, or more will be emitted.</summary>
+    /// <summary>Whether any particles are left or more will be emitted.</summary>
     public bool IsAlive => IsPlaying || particles.Count > 0;
 
     protected internal override Matrix4x4 LocalToWorld => UsesWorldSpace ? Matrix4x4.CreateTranslation(0, 0, Transform.Position.Z) : base.LocalToWorld;
 
-    /// <summary>Starts a new round. Existing particles fly on.</summary>
+    /// <summary>Starts emitting particles from the beginning of the cycle. Existing particles keep moving.</summary>
     public void Play()
     {
         IsPlaying = true;
@@ -111,7 +113,7 @@ public sealed class Particles : Drawable
         EmitBursts(-1, 0);
     }
 
-    /// <summary>Stops emitting new particles. Existing ones fly on.</summary>
+    /// <summary>Stops emitting new particles. Existing ones keep moving.</summary>
     public void Stop() => IsPlaying = false;
 
     public void Clear() => particles.Clear();
@@ -157,7 +159,7 @@ public sealed class Particles : Drawable
         if (IsPlaying) Emit(seconds);
     }
 
-    /// <summary>Advances the current round and emits the particles that are due.</summary>
+    /// <summary>Advances the emission cycle and emits the particles that are due.</summary>
     private void Emit(float seconds)
     {
         float previousTime = roundTime;
@@ -178,7 +180,7 @@ public sealed class Particles : Drawable
         EmitBursts(-1, roundTime);
     }
 
-    /// <summary>Emits the bursts that are later than <paramref name="after"/>, up to and including <paramref name="until"/>.</summary>
+    /// <summary>Emits the bursts that are due after <paramref name="after"/>, up to and including <paramref name="until"/>.</summary>
     private void EmitBursts(float after, float until)
     {
         foreach (var (burstTime, count) in Bursts)
@@ -230,7 +232,7 @@ public sealed class Particles : Drawable
     }
 
     /// <summary>
-    /// Resizes the drawing arrays for the current number of particles. The arrays are always drawn completely, so unused entries get the
+    /// Resizes the drawing arrays for the current number of particles. The arrays are always drawn in full, so unused entries are set to
     /// size 0.
     /// </summary>
     private void ResizeArrays()

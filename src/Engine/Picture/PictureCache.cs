@@ -3,10 +3,12 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Caches expensive drawings as images, at the size at which they are shown. Other threads paint them in parallel while the rest of the
-/// frame is recorded. Pictures that haven't been shown for a while are compressed. When the cache is full, it drops the least recently
-/// shown pictures. While a drawing grows, its picture is stretched, and it is painted again at the final size.
+/// Caches expensive drawings as images at their displayed size. Other threads paint them while the rest of the frame is recorded.
 /// </summary>
+/// <remarks>
+/// Pictures that haven't been shown for a while are compressed. When the cache is full, the least recently shown ones are dropped. While a
+/// drawing grows, its picture is stretched, then painted again at the final size.
+/// </remarks>
 public static class PictureCache
 {
     /// <summary>Time after which an unused picture is compressed, in seconds. Before that, it can be shown again without delay.</summary>
@@ -26,20 +28,20 @@ public static class PictureCache
     private static LinkedListNode<Entry>? nodeBeingPacked;
     private static Task<PackedImage?>? packingTask;
 
-    /// <summary>Maximum total size of all pictures, in bytes.</summary>
+    /// <summary>Maximum total size of all cached pictures, in bytes.</summary>
     public static long Capacity { get; set; } = 256L << 20;
 
-    /// <summary>Current total size of all pictures, in bytes.</summary>
+    /// <summary>Current total size of all cached pictures, in bytes.</summary>
     public static long Size { get; private set; }
 
-    /// <summary>Shows a drawing from the cache, and paints it first if necessary.</summary>
+    /// <summary>Shows a drawing from the cache, painting it first if necessary.</summary>
     /// <param name="canvas">Canvas to draw on.</param>
     /// <param name="owner">Identifies the drawing. When the drawing has changed, pass the same object to <see cref="Forget"/>.</param>
     /// <param name="variant">Distinguishes several pictures of one owner, such as the states of a button. Compared by value.</param>
     /// <param name="bounds">Area that the drawing covers, in the canvas's current units.</param>
     /// <param name="fullScale">
-    /// Pixels per unit at the drawing's normal size. The picture is painted at least at this scale, so that it needn't be painted again
-    /// while the drawing grows to its normal size.
+    /// Pixels per unit at the drawing's normal size. The picture is painted at this scale or higher, so a drawing that grows to its normal
+    /// size is only painted once.
     /// </param>
     /// <param name="paint">
     /// Paints the drawing in the canvas's current units. Runs on another thread, so it must not change any state.
@@ -50,7 +52,7 @@ public static class PictureCache
 
     /// <summary>Shows a drawing from the cache. If it isn't painted yet, it may be left out of this frame.</summary>
     /// <inheritdoc cref="Draw"/>
-    /// <param name="canPostpone">Whether the drawing may appear in a later frame, so that no frame has to wait for it.</param>
+    /// <param name="canPostpone">Whether the drawing may appear in a later frame instead of delaying this one.</param>
     /// <returns>False if the drawing isn't painted yet and was left out of this frame.</returns>
     internal static bool TryDraw(
         SKCanvas canvas, object owner, object? variant, SKRect bounds, float fullScale, Action<SKCanvas> paint, SKPaint? imagePaint, bool canPostpone)
@@ -78,7 +80,7 @@ public static class PictureCache
         if (bounds.Width > 0 && bounds.Height > 0) GetOrCreate(owner, variant, bounds, fullScale, fullScale, paint);
     }
 
-    /// <summary>Removes all pictures of an owner, so that they are painted again when they are next shown.</summary>
+    /// <summary>Removes all pictures of an owner. They are painted again when they are next shown.</summary>
     public static void Forget(object owner)
     {
         for (var node = byLastUse.First; node is not null;)
@@ -89,7 +91,7 @@ public static class PictureCache
         }
     }
 
-    /// <summary>Removes all pictures, so that they are painted again when they are next shown.</summary>
+    /// <summary>Removes all pictures. They are painted again when they are next shown.</summary>
     public static void ForgetAll()
     {
         while (byLastUse.First is { } first) Drop(first);
@@ -127,7 +129,9 @@ public static class PictureCache
         Size += node.Value.Bytes;
     }
 
-    /// <summary>Returns the entry of a drawing. If there is none that fits the requested size, creates one and starts painting.</summary>
+    /// <summary>
+    /// Returns the cache entry for a drawing. If there is none that fits the requested size, creates one and starts painting it.
+    /// </summary>
     private static Entry GetOrCreate(object owner, object? variant, SKRect bounds, float fullScale, float scale, Action<SKCanvas> paint)
     {
         var key = (owner, variant);
@@ -170,7 +174,7 @@ public static class PictureCache
         private static readonly SKSamplingOptions exact = new(SKFilterMode.Nearest);
 
         /// <summary>
-        /// Sampling for stretched pictures. SKMipmapMode.Linear takes ten times as long, because it blends two reduced images.
+        /// Sampling for stretched pictures. SKMipmapMode.Linear takes ten times as long, because it blends two mipmap levels.
         /// </summary>
         private static readonly SKSamplingOptions smooth = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
 
@@ -208,7 +212,7 @@ public static class PictureCache
 
         public bool IsPainted => trimmedImage.IsValueCreated;
 
-        /// <summary>Whether the picture is still being painted. False if that has failed, so that the entry can be dropped.</summary>
+        /// <summary>Whether the picture is still being painted. False after an error, which allows the cache to drop the entry.</summary>
         public bool IsBeingPainted => !paintingTask.IsCompleted;
 
         public bool IsUnseen => Time.UnscaledNow - lastUseTime > PackDelaySeconds;
@@ -228,7 +232,7 @@ public static class PictureCache
         /// </summary>
         /// <param name="newBounds">Area that the drawing covers now.</param>
         /// <param name="newFullScale">Pixels per unit at the drawing's normal size.</param>
-        /// <param name="newScale">Pixels per unit at which the drawing is about to be shown.</param>
+        /// <param name="newScale">Scale at which the drawing is about to be shown, in pixels per unit.</param>
         public bool IsUsable(SKRect newBounds, float newFullScale, float newScale)
         {
             const float maxStretchAtRest = 1.15f;
@@ -249,7 +253,7 @@ public static class PictureCache
             trimmedImage = new(() => (image.Unpack(), corner));
         }
 
-        /// <summary>Marks the picture as just used. Starts to unpack the image if it is compressed.</summary>
+        /// <summary>Marks the picture as just used, and starts unpacking it if it is compressed.</summary>
         public void MarkUsed()
         {
             lastUseTime = Time.UnscaledNow;
@@ -267,7 +271,7 @@ public static class PictureCache
             bool isPixelPerfect = isUnrotated && MathF.Abs(MathF.Abs(matrix.ScaleX) - scale) < 1e-4f && MathF.Abs(matrix.ScaleY - scale) < 1e-4f;
             if (isPixelPerfect)
             {
-                // One image pixel per screen pixel is sharp, and the fastest way to draw an image.
+                // Drawing one image pixel per screen pixel is the fastest way and gives a sharp picture.
                 var at = matrix.MapPoint(bounds.Location);
                 canvas.SetMatrix(SKMatrix.CreateScaleTranslation(MathF.Sign(matrix.ScaleX), 1, MathF.Round(at.X), MathF.Round(at.Y)));
             }

@@ -3,27 +3,27 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// An expensive drawing that doesn't change, such as scenery. Other threads paint it in advance as images of the required sizes. Unlike
+/// An expensive drawing that doesn't change, such as scenery. Other threads paint it in advance at all sizes that will be needed. Unlike
 /// <see cref="PictureCache"/>, it never delays a frame while the camera zooms in.
 /// </summary>
 /// <param name="bounds">Area that the drawing covers, in its own units.</param>
 /// <param name="paint">Paints the drawing in its own units. Runs on other threads.</param>
 /// <param name="isLowPriority">
-/// Whether the drawing won't be needed soon. If so, each image is painted on a single CPU core, which leaves the others free to draw frames
-/// in the meantime.
+/// Whether the drawing won't be needed soon. If so, each image is painted on a single CPU core, which leaves the others free to draw
+/// frames.
 /// </param>
 public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint, bool isLowPriority = false) : IDisposable
 {
     /// <summary>
-    /// Distance per frame, in pixels, above which a stretched picture is drawn without smoothing. This takes a quarter of the time, and
-    /// nobody notices it while the picture moves fast.
+    /// Speed above which a stretched picture is drawn without smoothing, in pixels per frame. This takes a quarter of the time, and nobody
+    /// notices it in fast motion.
     /// </summary>
     private const float FastMotionPixels = 4;
 
     private static readonly SKSamplingOptions exact = new(SKFilterMode.Nearest);
 
     /// <summary>
-    /// Sampling for stretched pictures. SKMipmapMode.Linear takes ten times as long, because it blends two reduced images.
+    /// Sampling for stretched pictures. SKMipmapMode.Linear takes ten times as long, because it blends two mipmap levels.
     /// </summary>
     private static readonly SKSamplingOptions smooth = new(SKFilterMode.Linear);
 
@@ -41,7 +41,9 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint, bool 
     /// Starts painting the picture at the given scales. Previous images are shown until the new ones are complete. Further calls have no
     /// effect until the new images have been shown.
     /// </summary>
-    /// <param name="requestedScales">Scales at which the picture is shown at rest, in pixels per unit, from smallest to largest.</param>
+    /// <param name="requestedScales">
+    /// Scales at which the picture should be perfectly sharp, in pixels per unit, from smallest to largest.
+    /// </param>
     public void Prepare(params ReadOnlySpan<float> requestedScales)
     {
         if (paintingTask is not null || requestedScales.SequenceEqual(scales)) return;
@@ -71,9 +73,7 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint, bool 
         canvas.Restore();
     }
 
-    /// <summary>
-    /// Draws the picture in the canvas's current units. In a live window, a picture that isn't painted yet is left out of the frame.
-    /// </summary>
+    /// <summary>Draws the picture in the canvas's current units. If it isn't painted yet, it may be left out of this frame.</summary>
     /// <returns>False if the picture was left out.</returns>
     public bool TryDraw(SKCanvas canvas)
     {
@@ -108,11 +108,11 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint, bool 
         images = [];
     }
 
-    /// <summary>Returns whether the picture has moved fast since it was last drawn.</summary>
+    /// <summary>Returns whether the picture has moved quickly since it was last drawn.</summary>
     private bool IsFast(in SKMatrix matrix)
     {
         float distance = MathF.Abs(matrix.TransX - lastMatrix.TransX) + MathF.Abs(matrix.TransY - lastMatrix.TransY);
-        bool isSameView = MathF.Abs(matrix.ScaleY - lastMatrix.ScaleY) < 0.1f * matrix.ScaleY;          // another camera may show it at another scale
+        bool isSameView = MathF.Abs(matrix.ScaleY - lastMatrix.ScaleY) < 0.1f * matrix.ScaleY;          // another camera may show it at a different scale
         return distance > FastMotionPixels && isSameView;
     }
 
@@ -129,7 +129,7 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint, bool 
         foreach (var image in images) image.Picture.Dispose();
     }
 
-    /// <summary>Image of the drawing at one scale.</summary>
+    /// <summary>The drawing, painted at a certain scale.</summary>
     private sealed class Image
     {
         /// <summary>Top left corner of the trimmed image, in the drawing's units.</summary>
@@ -168,7 +168,7 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint, bool 
                 return;
             }
 
-            // One image pixel per screen pixel is sharp, and the fastest way to draw an image.
+            // Drawing one image pixel per screen pixel is the fastest way and gives a sharp picture.
             var at = matrix.MapPoint(corner);
             canvas.Save();
             canvas.SetMatrix(SKMatrix.CreateScaleTranslation(MathF.Sign(matrix.ScaleX), 1, MathF.Round(at.X), MathF.Round(at.Y)));

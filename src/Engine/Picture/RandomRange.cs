@@ -1,6 +1,6 @@
 namespace Kelthorn.Engine;
 
-/// <summary>Range from which random numbers are picked.</summary>
+/// <summary>A range of values to pick random numbers from.</summary>
 public readonly record struct RandomRange(float Min, float Max)
 {
     public static implicit operator RandomRange(float value) => new(value, value);

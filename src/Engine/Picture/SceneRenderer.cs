@@ -3,12 +3,10 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>
-/// Draws a stage: first the world as its cameras see it, then the screen layers on top. Only enabled components are drawn.
-/// </summary>
+/// <summary>Draws a stage: first the world through its cameras, then the screen layers on top. Only enabled components are drawn.</summary>
 public sealed class SceneRenderer
 {
-    /// <summary>Number of frames after a resize until the new screen size counts as final.</summary>
+    /// <summary>Number of frames without a resize before the screen size counts as final.</summary>
     private const int FramesUntilSettled = 15;
 
     private readonly Stage stage;
@@ -17,7 +15,7 @@ public sealed class SceneRenderer
     private readonly List<IScreenLayer> screenLayers = [];
     private readonly List<DebugLine> debugLines = [];
 
-    /// <summary>List that is reused every frame to sort the drawables. Null while it is in use.</summary>
+    /// <summary>Reusable list for sorting the drawables. Null while it is in use.</summary>
     private List<DrawItem>? itemBuffer;
 
     private DrawnFrame lastFrame;
@@ -33,31 +31,31 @@ public sealed class SceneRenderer
     public bool IsShown { get; private set; }
 
     /// <summary>
-    /// Whether anybody can see the stage. Set this to false in a simulation that isn't displayed, to skip purely visual motion.
+    /// Whether anybody can see the stage. Set this to false for a simulation that isn't displayed, to skip purely visual motion.
     /// </summary>
     public bool HasViewer { get; set; } = true;
 
     /// <summary>
-    /// Whether frames follow each other continuously, as in a window. Small pictures that aren't painted yet may then appear a few frames
-    /// later. Otherwise, every frame is complete.
+    /// Whether frames are drawn continuously, as in a window. Pictures that aren't painted yet may then appear a few frames later.
+    /// Otherwise, every frame is complete.
     /// </summary>
     public bool IsLive { get; set; }
 
     /// <summary>
-    /// Whether everything in the last frame is painted, even if a full-screen cover hides it. The cover can then be removed without
-    /// delaying a frame.
+    /// Whether all pictures in the last frame have been painted, including those behind a full-screen cover. The cover can then be removed
+    /// without delaying a frame.
     /// </summary>
     public bool IsReady { get; private set; } = true;
 
-    /// <summary>Area in which the last frame differs from the one before, in pixels.</summary>
+    /// <summary>Area that may have changed between the last two frames, in pixels.</summary>
     internal SKRectI ChangedArea { get; private set; }
 
     /// <summary>The enabled camera that draws on top of all others.</summary>
     public Camera? MainCamera => cameras.MaxBy(c => c.Order);
 
     /// <summary>
-    /// Draws a line in the world for debugging, for a number of seconds of game time. 0 seconds show it for one frame. Only cameras that
-    /// show layer 0 draw the line.
+    /// Shows a line in the world for debugging, for a number of seconds of game time. Pass 0 to show it for a single frame. Only cameras
+    /// that show layer 0 draw it.
     /// </summary>
     public void AddDebugLine(Vector3 from, Vector3 to, SKColor color, float seconds = 0) => debugLines.Add(new(from, to, color, stage.Clock.Now + seconds));
 
@@ -76,9 +74,7 @@ public sealed class SceneRenderer
     }
 
     /// <summary>Draws the current state of the stage to a new image.</summary>
-    /// <param name="scale">
-    /// Size of the image, relative to the screen. A blurred image only needs a quarter, which is many times faster.
-    /// </param>
+    /// <param name="scale">Size of the image, relative to the screen. For a blurred image, 0.25 is enough and many times faster.</param>
     /// <param name="blur">Blur radius (sigma), in screen pixels. 0 gives a sharp image.</param>
     /// <param name="includesLayer">Returns whether to include a screen layer. Pass null to include all of them.</param>
     public SKImage Snapshot(float scale = 1, float blur = 0, Func<IScreenLayer, bool>? includesLayer = null)
@@ -168,13 +164,13 @@ public sealed class SceneRenderer
     }
 
     /// <summary>
-    /// Draws the view of a camera into a rectangle of the canvas. Drawables are sorted by sorting layer, then by sorting order. Within the
-    /// same order, the nearest is on top, and at equal distance the newest.
+    /// Draws a camera's view into a rectangle of the canvas. Drawables are sorted by sorting layer, then by sorting order, then by
+    /// distance, with the nearest on top. At the same distance, the newest is on top.
     /// </summary>
     internal void DrawWorld(SKCanvas canvas, Camera camera, SKRect area)
     {
         var items = itemBuffer ?? [];
-        itemBuffer = null;                                       // a drawable may make another camera draw, which then needs its own list
+        itemBuffer = null;                                       // a drawable may draw another camera's view, which then needs its own list
         var projection = camera.GetCanvasMatrix(area);
 
         foreach (var drawable in drawables)
@@ -224,7 +220,7 @@ public sealed class SceneRenderer
         }
     }
 
-    /// <summary>Calls a draw function and then restores the canvas state. An exception is logged and doesn't reach the caller.</summary>
+    /// <summary>Calls a draw function and then restores the canvas state. Exceptions are logged and don't reach the caller.</summary>
     private static void Guarded(SKCanvas canvas, Action draw, Component? component)
     {
         int saveCount = canvas.Save();

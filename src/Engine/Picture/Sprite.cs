@@ -34,15 +34,15 @@ public sealed class Sprite
     /// </summary>
     public Vector2 Pivot { get; init; } = new(0.5f);
 
-    /// <summary>Number of units of <see cref="Size"/> per world unit.</summary>
+    /// <summary>Number of <see cref="Size"/> units per world unit.</summary>
     public float PixelsPerUnit { get; init; } = 100;
 
     /// <summary>How far the sprite is painted beyond its <see cref="Size"/> on each side, for example for a shadow.</summary>
     public float Overhang { get; init; }
 
     /// <summary>
-    /// Whether painting the sprite takes longer than a frame. Other threads then start as soon as an <see cref="Engine.Image"/> uses the
-    /// sprite.
+    /// Whether painting the sprite takes longer than a frame. If so, other threads start painting it as soon as an
+    /// <see cref="Engine.Image"/> uses it.
     /// </summary>
     public bool IsCostly { get; init; }
 
@@ -65,14 +65,15 @@ public sealed class Sprite
     /// <param name="canvas">Canvas to draw on.</param>
     /// <param name="area">Rectangle to fill, in the canvas's current units.</param>
     /// <param name="fullScale">
-    /// Pixels per canvas unit at the sprite's normal size, see <see cref="PictureCache.Draw"/>. Pass 0 if it has none.
+    /// Pixels per canvas unit at the sprite's normal size, see <see cref="PictureCache.Draw"/>. Pass 0 if there is no normal size, as in
+    /// the world.
     /// </param>
     /// <param name="imagePaint">Paint for the finished picture, such as a tint. Pass null to show the picture unchanged.</param>
     public void Draw(SKCanvas canvas, SKRect area, float fullScale = 1, SKPaint? imagePaint = null) => TryDraw(canvas, area, fullScale, imagePaint, canPostpone: false);
 
     /// <summary>Draws the sprite. If it isn't painted yet, it may be left out of this frame.</summary>
     /// <inheritdoc cref="Draw"/>
-    /// <param name="canPostpone">Whether the sprite may appear in a later frame, so that no frame has to wait for it.</param>
+    /// <param name="canPostpone">Whether the sprite may appear in a later frame instead of delaying this one.</param>
     /// <returns>False if the sprite isn't painted yet and was left out of this frame.</returns>
     internal bool TryDraw(SKCanvas canvas, SKRect area, float fullScale, SKPaint? imagePaint, bool canPostpone)
     {

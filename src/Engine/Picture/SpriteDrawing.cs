@@ -18,7 +18,7 @@ public sealed class SpriteDrawing : Drawable
         }
     }
 
-    /// <summary>Colour that the sprite is multiplied with. The alpha value sets its opacity.</summary>
+    /// <summary>Tint of the sprite. White leaves its colours unchanged, and the alpha value sets its opacity.</summary>
     public SKColor Color { get; set; } = SKColors.White;
 
     protected internal override void Draw(SKCanvas canvas)

@@ -7,21 +7,21 @@ public static class Sprites
     private static readonly Dictionary<string, Func<string, Sprite?>> folderFactories = [];
     private static readonly Dictionary<string, Sprite> createdSprites = [];
 
-    /// <summary>Registers a function that creates the sprite of a given name. Replaces any earlier sprite of that name.</summary>
+    /// <summary>Registers a function that creates the sprite with a given name. Replaces any earlier sprite with that name.</summary>
     public static void Register(string name, Func<Sprite> make)
     {
         factories[name] = make;
         createdSprites.Remove(name);
     }
 
-    /// <summary>Registers a function that creates all sprites of a folder.</summary>
+    /// <summary>Registers a function that creates all sprites in a folder.</summary>
     /// <param name="folder">Part of the sprite names before the last slash.</param>
     /// <param name="make">Receives the part of the name after the last slash. Returns null if there is no such sprite.</param>
     public static void RegisterFolder(string folder, Func<string, Sprite?> make) => folderFactories[folder] = make;
 
     public static bool Exists(string name) => Find(name) is not null;
 
-    /// <summary>Returns the sprite of a given name. If there is none, logs an error and returns null.</summary>
+    /// <summary>Returns the sprite with a given name. If there is none, logs an error and returns null.</summary>
     public static Sprite? Get(string name)
     {
         var sprite = Find(name);

@@ -5,7 +5,7 @@ namespace Kelthorn.Engine;
 
 internal static class Trimming
 {
-    /// <summary>Number of pixels below which an image isn't trimmed, because it is drawn quickly anyway.</summary>
+    /// <summary>Minimum number of pixels for trimming. Smaller images are drawn quickly anyway.</summary>
     private const int MinPixels = 300 * 300;
 
     /// <summary>
@@ -13,7 +13,7 @@ internal static class Trimming
     /// transparent pixels is marked as opaque.
     /// </summary>
     /// <param name="surface">Surface that the image was painted on.</param>
-    /// <param name="trimmedMargin">Receives the size of the margins that were cut off on the left (x) and at the top (y), in pixels.</param>
+    /// <param name="trimmedMargin">Receives the size of the margins cut off on the left (x) and at the top (y), in pixels.</param>
     public static SKImage Trim(this SKSurface surface, out SKPointI trimmedMargin)
     {
         trimmedMargin = default;

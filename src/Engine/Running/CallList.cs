@@ -11,7 +11,7 @@ internal sealed class CallList
     /// </summary>
     private readonly List<(int Order, Component? Component)> items = [];
 
-    /// <summary>Components that were added while the callbacks run. They are first called the next time.</summary>
+    /// <summary>Components that were added while the callbacks were running. They are called from the next run onwards.</summary>
     private readonly List<Component> addedDuringRun = [];
 
     private bool isRunning, hasRemovedItems;
@@ -51,7 +51,7 @@ internal sealed class CallList
         else items.RemoveAt(index);
     }
 
-    /// <summary>Calls all components in order. An exception is logged and doesn't stop the other calls.</summary>
+    /// <summary>Calls all components in order. Exceptions are logged and don't stop the other calls.</summary>
     public void Run(Action<Component> callback)
     {
         isRunning = true;

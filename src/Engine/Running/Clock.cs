@@ -19,7 +19,7 @@ public sealed class Clock
     /// <summary>Number of frames that have begun since the stage was created.</summary>
     public long Frame { get; private set; }
 
-    /// <summary>Speed of game time. 1 is normal, 0 stops the game.</summary>
+    /// <summary>Speed of game time. 1 is normal speed, 0 pauses the game.</summary>
     public float Scale { get; set; } = 1;
 
     /// <summary>Current game time, in seconds. During a fixed step, this is the time of the step.</summary>
@@ -36,7 +36,7 @@ public sealed class Clock
 
     public bool InFixedStep { get; private set; }
 
-    /// <summary>How much of the time until the next fixed step has passed, from 0 to 1.</summary>
+    /// <summary>Progress from the latest fixed step to the next one, from 0 to 1.</summary>
     internal float StepProgress => (float)Math.Clamp((frameNow - fixedNow) / Time.FixedDelta, 0, 1);
 
     /// <summary>Advances real time without a frame, for example after the computer was asleep. Game time doesn't change.</summary>

@@ -47,7 +47,9 @@ public sealed class FixedStepInterpolation : Component
         wasEnabledInStep = Stage.Clock.InFixedStep;
     }
 
-    /// <summary>Returns the object from its displayed pose to its exact one, so that the next fixed steps continue from there.</summary>
+    /// <summary>
+    /// Moves the object from its interpolated pose back to its exact one, so that the next fixed step continues from there.
+    /// </summary>
     internal void RestoreExactPose()
     {
         bool wasMovedByOthers = CurrentPose != displayedPose;
@@ -64,7 +66,7 @@ public sealed class FixedStepInterpolation : Component
     }
 
     /// <summary>Displays the object between its poses at the last two fixed steps.</summary>
-    /// <param name="stepProgress">How much of the time until the next step has passed, from 0 to 1.</param>
+    /// <param name="stepProgress">Progress from the latest step to the next one, from 0 to 1.</param>
     internal void Interpolate(float stepProgress)
     {
         CurrentPose = previousPose == latestPose

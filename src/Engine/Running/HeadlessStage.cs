@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Kelthorn.Engine;
 
-/// <summary>Runs a stage without a window, for tests, tools and screenshots. Time only passes while one of the methods runs.</summary>
+/// <summary>
+/// Runs a stage without a window, for tests, tools and screenshots. Time only passes while one of its methods is running.
+/// </summary>
 public class HeadlessStage : IDisposable
 {
     /// <summary>Default length of a frame, in seconds.</summary>
@@ -57,7 +59,7 @@ public class HeadlessStage : IDisposable
         return Add(component);
     }
 
-    /// <summary>Runs the stage for a length of time, at 60 frames per second.</summary>
+    /// <summary>Runs the stage for a given time, at 60 frames per second.</summary>
     /// <param name="seconds">Time in seconds. At least one frame runs.</param>
     /// <param name="events">Input for the first frame.</param>
     public virtual void Run(double seconds, params ReadOnlySpan<InputEvent> events)
@@ -96,7 +98,7 @@ public class HeadlessStage : IDisposable
         return condition();
     }
 
-    /// <summary>Presses and releases a key. Then runs the stage for a moment so that the game can respond.</summary>
+    /// <summary>Presses and releases a key, then runs the stage for a moment to let the game respond.</summary>
     public void Press(KeyCode key, double secondsAfterwards = PressDuration)
     {
         Run(PressDuration, new InputEvent.Key(key, true));
@@ -104,7 +106,7 @@ public class HeadlessStage : IDisposable
     }
 
     /// <summary>
-    /// Presses and releases a button on the first player's gamepad. Then runs the stage for a moment so that the game can respond.
+    /// Presses and releases a button on the first player's gamepad, then runs the stage for a moment to let the game respond.
     /// </summary>
     public void PressPad(int button, double secondsAfterwards = PressDuration)
     {
@@ -112,7 +114,7 @@ public class HeadlessStage : IDisposable
         Run(secondsAfterwards, new InputEvent.PadButton(0, button, false));
     }
 
-    /// <summary>Clicks at a position on the screen, in pixels from the bottom left corner. Then runs the stage for a moment.</summary>
+    /// <summary>Clicks at a position on the screen, in pixels from the bottom left corner, then runs the stage for a moment.</summary>
     public void Click(Vector2 position, double secondsAfterwards = PressDuration)
     {
         Run(PressDuration, new InputEvent.PointerMoved(position), new InputEvent.MouseButton(0, true, position));

@@ -1,6 +1,6 @@
 namespace Kelthorn.Engine;
 
-/// <summary>The interface through which the desktop program runs a game.</summary>
+/// <summary>A game that the desktop program can run.</summary>
 public interface IApplication
 {
     /// <summary>Creates the first scene. The stage already exists, but hasn't run any frames yet.</summary>
@@ -13,7 +13,7 @@ public interface IApplication
     Task Save();
 
     /// <summary>Fills a buffer with the next sound samples. Called on the audio thread.</summary>
-    /// <param name="samples">Receives the left and right channel in turn, at 48,000 Hz. Samples range from -1 to 1.</param>
+    /// <param name="samples">Receives interleaved stereo samples from -1 to 1, at 48,000 Hz.</param>
     void Mix(Span<float> samples);
 
     /// <summary>Whether start-up has finished and the player can interact with the game.</summary>

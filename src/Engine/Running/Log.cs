@@ -7,7 +7,7 @@ public static class Log
     public static bool Enabled { get; set; } = true;
 
     /// <summary>
-    /// Raised for every log entry, with its message, stack trace and level. The stack trace is empty unless it is an exception.
+    /// Raised for every log entry, with its message, stack trace and level. The stack trace is empty unless the entry is an exception.
     /// </summary>
     public static event Action<string, string, LogLevel>? Received;
 
@@ -25,7 +25,7 @@ public static class Log
     public static void Exception(Exception error, Component? source = null) =>
         Exception(error, source is null ? "" : $"{source.Object.Path} ({source.GetType().Name})");
 
-    /// <summary>Logs an exception. The place, such as "saving", is put in front of the message.</summary>
+    /// <summary>Logs an exception. The message starts with the place where it happened, such as "saving".</summary>
     public static void Exception(Exception error, string place)
     {
         Received?.Invoke(place == "" ? error.Message : $"{place}: {error.Message}", error.ToString(), LogLevel.Exception);

@@ -10,9 +10,7 @@ public class Platform
 {
     private string? dataFolder, temporaryFolder;
 
-    /// <summary>
-    /// Folder for the game's files. If none is set, a temporary folder is created, which is deleted together with the stage.
-    /// </summary>
+    /// <summary>Folder for the game's files. If none is set, this is a temporary folder that is deleted together with the stage.</summary>
     public string DataFolder
     {
         get => dataFolder ??= temporaryFolder = Directory.CreateTempSubdirectory("kelthorn-").FullName;
@@ -38,7 +36,7 @@ public class Platform
     /// <summary>Whether text input is switched on. The entered text arrives as <see cref="InputEvent.Text"/>.</summary>
     public bool IsTextInputActive { get; private set; }
 
-    /// <summary>The web or mail address that was last opened, or null if there is none.</summary>
+    /// <summary>The last web or mail address that was opened, or null if there is none.</summary>
     public string? OpenedAddress { get; private set; }
 
     public bool IsQuitting { get; private set; }
@@ -52,10 +50,10 @@ public class Platform
     /// <summary>Returns the label on a button of the player's gamepad, or null if it is unknown.</summary>
     public virtual string? GetPadButtonLabel(int button) => null;
 
-    /// <summary>Whether two gamepads are connected, so that two players can have one each.</summary>
+    /// <summary>Whether two gamepads are connected, one for each player of a local duel.</summary>
     public virtual bool HasTwoPads => false;
 
-    /// <summary>Operating system and processor architecture. Contains nothing that would identify the player.</summary>
+    /// <summary>Operating system and CPU architecture. Contains nothing that would identify the player.</summary>
     public static string DeviceModel => $"{RuntimeInformation.OSDescription} {RuntimeInformation.OSArchitecture}";
 
     /// <summary>Switches on text input from the keyboard or an input method.</summary>

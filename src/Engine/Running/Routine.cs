@@ -7,7 +7,7 @@ namespace Kelthorn.Engine;
 /// </summary>
 public sealed class Routine
 {
-    /// <summary>The sequences that are running. Each one waits for the one above it, and the innermost is on top.</summary>
+    /// <summary>The nested sequences that are running, with the innermost on top. Each one waits for the one above it.</summary>
     private readonly Stack<IEnumerator> sequences = new();
     private readonly Component owner;
     private readonly Clock clock;
@@ -31,7 +31,7 @@ public sealed class Routine
         sequences.Push(first);
     }
 
-    /// <summary>Whether the routine is still running. False once it has finished, was stopped or has thrown an exception.</summary>
+    /// <summary>Whether the routine is still running. False once it has finished, been stopped or thrown an exception.</summary>
     public bool IsRunning { get; private set; } = true;
 
     internal Component Owner => owner;
@@ -92,7 +92,7 @@ public sealed class Routine
     }
 
     /// <summary>
-    /// Begins to wait for a yielded value. Returns false if there is nothing to wait for, so that the routine continues immediately.
+    /// Starts waiting for a yielded value. Returns false if there is nothing to wait for, and the routine can continue immediately.
     /// </summary>
     private bool WaitFor(object? value)
     {
