@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>An element of a canvas that draws itself.</summary>
+/// <summary>Base class of everything that is drawn on a canvas, such as images and labels.</summary>
 public abstract class Graphic : Component
 {
     public RectTransform Rect => Object.Rect;
@@ -18,8 +18,8 @@ public abstract class Graphic : Component
     }
 
     /// <summary>
-    /// How grey the graphic is, from 0 (full colour) to 1 (greyscale). Used for elements that aren't available yet. Has no effect on texts:
-    /// change their colour instead.
+    /// How grey the graphic is, from 0 (full colour) to 1 (greyscale). Used for elements that aren't available yet. Has no effect on
+    /// labels; change their colour instead.
     /// </summary>
     public float Grey { get; set; }
 
@@ -33,7 +33,8 @@ public abstract class Graphic : Component
     protected internal SKRect Bounds => new(-Overhang, -Overhang, Rect.Width + Overhang, Rect.Height + Overhang);
 
     /// <summary>
-    /// Largest area that the graphic could cover, in the same coordinates as <see cref="Bounds"/>. Texts can be wider than their rectangle.
+    /// Largest area that the graphic could cover, in the same coordinates as <see cref="Bounds"/>. Text, for example, can be wider than its
+    /// rectangle.
     /// </summary>
     protected internal virtual SKRect MaxBounds => Bounds;
 
@@ -41,8 +42,8 @@ public abstract class Graphic : Component
     internal int LastDrawnHash { get; set; }
 
     /// <summary>
-    /// A value that describes the graphic's appearance, apart from its position, size and tint. While it stays equal, the graphic needn't
-    /// be drawn again. Null if the appearance can change at any time.
+    /// A value that identifies the graphic's appearance. The graphic is redrawn when this value changes, or its position, size or tint. If
+    /// null, the graphic is redrawn every frame.
     /// </summary>
     protected internal virtual object? AppearanceKey => null;
 

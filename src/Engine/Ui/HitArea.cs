@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// An invisible graphic that reacts to the pointer. Use it to block input, or to enlarge a button that is too small for a finger.
+/// An invisible graphic that reacts to the pointer. Use it to block input, or to enlarge the touch area of a small button.
 /// </summary>
 public sealed class HitArea : Graphic
 {

@@ -23,7 +23,7 @@ public class Image : Graphic
         }
     }
 
-    /// <summary>Whether the sprite is fitted into the rectangle. Otherwise it is stretched to fill it.</summary>
+    /// <summary>Whether the sprite keeps its aspect ratio. Otherwise, it is stretched to fill the rectangle.</summary>
     public bool KeepsAspectRatio { get; set; } = true;
 
     /// <summary>Visible fraction of the image, from 0 to 1. <see cref="Fill"/> decides which part is visible.</summary>

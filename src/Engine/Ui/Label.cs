@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>Shows a text in its rectangle.</summary>
+/// <summary>Displays text within its rectangle.</summary>
 public class Label : Graphic, ILayoutItem
 {
     private string text = "";
@@ -52,19 +52,19 @@ public class Label : Graphic, ILayoutItem
         }
     }
 
-    /// <summary>Smallest font size to which a text may shrink to fit. 0 prevents shrinking.</summary>
+    /// <summary>Smallest font size to which the text may shrink to fit. 0 prevents shrinking.</summary>
     public float MinFontSize { get; set { if (field != value) { field = value; InvalidateLayout(); } } }
 
     /// <summary>Whether lines break at the edge of the rectangle.</summary>
     public bool Wraps { get; set { if (field != value) { field = value; InvalidateLayout(); } } } = true;
 
-    /// <summary>Whether all lines get about the same length. Suits centred texts.</summary>
+    /// <summary>Whether to break the text into lines of similar length. Suits centred text.</summary>
     public bool HasEvenLines { get; set { if (field != value) { field = value; InvalidateLayout(); } } }
 
-    /// <summary>Whether a text that still doesn't fit is cut off with an ellipsis.</summary>
+    /// <summary>Whether text that doesn't fit, even after shrinking, is cut off with an ellipsis.</summary>
     public bool HasEllipsis { get; set { if (field != value) { field = value; InvalidateLayout(); } } }
 
-    /// <summary>Font size at which the text is drawn, which can be smaller than <see cref="FontSize"/>.</summary>
+    /// <summary>Actual font size, after the text has shrunk to fit.</summary>
     public float FittedFontSize => Layout.FontSize;
 
     public float PreferredWidth => preferredWidth ??= text == "" ? 0 : MathF.Ceiling(Layout.PreferredWidth);
@@ -74,12 +74,12 @@ public class Label : Graphic, ILayoutItem
         get
         {
             if (text == "") return 0;
-            var current = Layout;                            // resets the height if the rectangle has changed
+            var current = Layout;                            // resets preferredHeight if the rectangle has changed
             return preferredHeight ??= current.PreferredHeight;
         }
     }
 
-    /// <summary>The text with its line breaks and positions, relative to the top left corner of the rectangle.</summary>
+    /// <summary>The text's line breaks and character positions, relative to the top left corner of the rectangle.</summary>
     public TextLayout Layout
     {
         get

@@ -8,7 +8,7 @@ public sealed class Painting : CachedGraphic
 {
     /// <summary>
     /// Paints the graphic, given the size of its rectangle and its <see cref="State"/>. Draw from the top left corner, with y pointing
-    /// down. Runs on another thread, so it must not access anything that can change.
+    /// down. Runs on another thread, so it must not access mutable state.
     /// </summary>
     public required Action<SKCanvas, Vector2, object?> Painter { get; init; }
 

@@ -10,8 +10,8 @@ public sealed class Sketch : Graphic
     public required Action<SKCanvas, Vector2> Drawer { get; set; }
 
     /// <summary>
-    /// Returns everything that the drawing depends on. While the value stays equal, the graphic needn't be drawn again. Leave this null if
-    /// the drawing moves.
+    /// Returns everything that the drawing depends on. The graphic is redrawn when the returned value changes. Leave this null to redraw it
+    /// every frame.
     /// </summary>
     public Func<object?>? State { get; set; }
 

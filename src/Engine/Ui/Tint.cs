@@ -5,8 +5,8 @@ namespace Kelthorn.Engine;
 /// <summary>Creates paints that change the colours of a picture as it is drawn.</summary>
 internal static class Tint
 {
-    /// <summary>Returns a paint that tints a picture, or null if the picture stays as it is.</summary>
-    /// <param name="tint">Colour that is multiplied with every pixel. White changes nothing. Components above 1 count as 1.</param>
+    /// <summary>Returns a paint that tints a picture, or null if the picture doesn't change.</summary>
+    /// <param name="tint">Colour to multiply every pixel by. White changes nothing. Components above 1 count as 1.</param>
     /// <param name="grey">How grey the picture becomes, from 0 (full colour) to 1 (greyscale).</param>
     public static SKPaint? CreatePaint(SKColorF tint, float grey = 0)
     {

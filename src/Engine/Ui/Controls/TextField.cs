@@ -9,12 +9,12 @@ namespace Kelthorn.Engine;
 /// </summary>
 public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmittable
 {
-    /// <summary>Duration of one on-and-off blink of the caret.</summary>
+    /// <summary>Length of a full blink cycle of the caret (on and off).</summary>
     private const double BlinkSeconds = 1.06;
 
     private const float CaretWidth = 3;
 
-    /// <summary>The field that currently receives text input. Other fields must not stop this input when they close.</summary>
+    /// <summary>The field that is currently receiving text input. Only this field may stop it.</summary>
     private static TextField? inputOwner;
 
     private RectTransform area = null!;
@@ -30,25 +30,27 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     /// <summary>Label that displays the text. Doesn't interpret markup, because players can type anything.</summary>
     public Label Label { get; private set; } = null!;
 
-    /// <summary>Label that is visible while the field is empty.</summary>
+    /// <summary>Placeholder that is shown while the field is empty.</summary>
     public Label Hint { get; private set; } = null!;
 
     /// <summary>Maximum number of characters, or 0 for no limit.</summary>
     public int MaxLength { get; set; }
 
     /// <summary>
-    /// Decides whether a character may be inserted at an index of a text. Called for every typed or pasted character. Null accepts
-    /// everything.
+    /// Decides whether a character may be inserted. Receives the current text, the insertion index and the typed or pasted character. If
+    /// null, all characters are accepted.
     /// </summary>
     public Func<string, int, char, bool>? Accepts { get; set; }
 
     /// <summary>
     /// Decides whether a text is complete, such as a room code with all its digits. Pasting a complete text replaces the whole content.
-    /// Typing after a click elsewhere also replaces content that is complete.
+    /// Complete content is also replaced if typing reselects the field (see <see cref="ReselectsOnTyping"/>).
     /// </summary>
     public Func<string, bool>? IsComplete { get; set; }
 
-    /// <summary>Whether typing reselects the field after the player has clicked elsewhere. For popups with a single text field.</summary>
+    /// <summary>
+    /// Whether typing reselects the field after the player has clicked elsewhere. Intended for popups with a single text field.
+    /// </summary>
     public bool ReselectsOnTyping
     {
         get;
@@ -63,11 +65,12 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
 
     public SKColor SelectionColor { get; set; } = new(60, 140, 255, 110);
 
-    /// <summary>Raised when the text changes, whether through the player or through code.</summary>
+    /// <summary>Raised when the player or the code changes the text.</summary>
     public event Action<string>? TextChanged;
 
     /// <summary>
-    /// Raised when the player confirms the field with a game pad. Since game pads can't type, a page can offer something else instead.
+    /// Raised when the player presses the field with a game pad. Since game pads can't type, a page can respond in another way, for example
+    /// by suggesting a name.
     /// </summary>
     public event Action? PadPressed;
 
@@ -101,7 +104,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
 
     public string SelectedText => text[Start..End];
 
-    /// <summary>Whether the text has changed since the field was selected. If so, Escape restores the earlier text.</summary>
+    /// <summary>Whether the text has changed since the field was selected. If so, Escape restores the previous text.</summary>
     public bool IsChanged => isEditing && text != textBeforeEditing;
 
     private int Start => Math.Min(caret, anchor);
@@ -131,7 +134,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
 
         field.Hint = AddLabel("Hint", style with { Color = style.Color.WithAlpha(160) });
         field.Hint.Text = hint;
-        field.Hint.Rect.Stretch(CaretWidth + 5); // to the right of the caret
+        field.Hint.Rect.Stretch(CaretWidth + 5); // leaves room for the caret
         field.Label = AddLabel("Text", style);
         field.area.SizeChanged += field.ScrollToCaret;
 
@@ -164,8 +167,8 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     }
 
     /// <summary>
-    /// Inserts text at the caret, in place of the selected text. Characters that aren't accepted or don't fit are left out. If nothing can
-    /// be inserted, the selected text stays.
+    /// Inserts text at the caret or replaces the selected text. Characters that aren't accepted or don't fit are left out. If none are
+    /// left, the selected text stays.
     /// </summary>
     public void Insert(string newText)
     {
@@ -195,7 +198,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
         }
 
         bool isAllRejected = at == Start && rejected != "";
-        // Surplus spaces in pasted text are dropped silently, as long as some of the text is accepted.
+        // Rejected spaces in pasted text are dropped silently if some of the text is accepted.
         if (isAllRejected || !string.IsNullOrWhiteSpace(rejected)) InputRejected?.Invoke();
         if (isAllRejected) return;
 
@@ -329,7 +332,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     {
         switch (key)
         {
-            case KeyCode.Enter or KeyCode.KeypadEnter when isRepeated: // still held from selecting the field
+            case KeyCode.Enter or KeyCode.KeypadEnter when isRepeated: // still held down from selecting the field
                 break;
             case KeyCode.Enter or KeyCode.KeypadEnter:
                 EventSystem.Current.Select(null);
@@ -387,7 +390,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
         return last;
     }
 
-    /// <summary>Skips adjacent characters of a kind to the left (-1) or right (1), and returns the index behind them.</summary>
+    /// <summary>Skips all adjacent characters of a kind to the left (-1) or right (1), and returns the index after them.</summary>
     private int SkipCharacters(Func<char, bool> isOfKind, int from, int direction)
     {
         int at = from;
@@ -424,7 +427,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
         Label.Rect.AnchoredPosition = new(-scrollOffset, 0);
     }
 
-    /// <summary>Returns everything that the drawing of the caret and the selection depends on.</summary>
+    /// <summary>Returns everything that affects how the caret and the selection are drawn.</summary>
     private object? GetDrawingState() => isEditing ? (Label.Layout, anchor, caret, scrollOffset, IsCaretShown) : null;
 
     private bool IsCaretShown => (Stage.Clock.UnscaledNow - blinkStart) % BlinkSeconds <= BlinkSeconds / 2;

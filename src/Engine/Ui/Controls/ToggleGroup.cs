@@ -1,11 +1,11 @@
 namespace Kelthorn.Engine;
 
-/// <summary>Group of toggles of which at most one can be on.</summary>
+/// <summary>Group of toggles in which only one can be on at a time.</summary>
 public sealed class ToggleGroup : Component
 {
     private readonly List<Toggle> toggles = [];
 
-    /// <summary>Whether the player can switch off the active toggle, so that none is on.</summary>
+    /// <summary>Whether the player can switch off the active toggle, leaving none on.</summary>
     public bool AllowsAllOff { get; set; }
 
     /// <summary>The toggle that is on, or null if there is none.</summary>

@@ -4,9 +4,8 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Forwards the player's input to the user interface. The pointer acts on the elements under it, while keys and game pads act on the
-/// selected element. Each stage has one event system, which survives scene changes. The active <see cref="InputModule"/> decides which
-/// devices are used.
+/// Sends pointer input to the element under the pointer, and keyboard and game pad input to the selected element. Persists across scene
+/// changes. The active <see cref="InputModule"/> decides which devices are used.
 /// </summary>
 [StepOrder(-1000)]
 public sealed class EventSystem : Component
@@ -40,7 +39,8 @@ public sealed class EventSystem : Component
     public SceneObject? FirstSelected { get; set; }
 
     /// <summary>
-    /// Decides whether a control is the next step that its page suggests. If nothing is selected, the confirm key presses this control.
+    /// Decides whether a control is the next step that the page suggests, such as a "Continue" button. If nothing is selected, the confirm
+    /// key presses this control.
     /// </summary>
     public Func<Selectable, bool> IsNextStep { get; set; } = static _ => false;
 
@@ -53,8 +53,7 @@ public sealed class EventSystem : Component
     public bool SendsNavigation { get; set; } = true;
 
     /// <summary>
-    /// Whether the focus mark is shown around the selected element. True once the player uses keys or a game pad, false after a click or
-    /// touch.
+    /// Whether the selected element has a visible focus mark. True once the player uses keys or a game pad, false after a click or touch.
     /// </summary>
     public bool ShowsFocus { get; internal set; }
 
@@ -96,7 +95,7 @@ public sealed class EventSystem : Component
         Send<ISelectable>(element, s => s.OnSelect());
     }
 
-    /// <summary>Returns all elements that receive the pointer at a screen position, topmost first.</summary>
+    /// <summary>Returns all elements at a screen position that react to the pointer, topmost first.</summary>
     /// <param name="pixels">Screen position in pixels; y points up.</param>
     public List<PointerHit> FindAll(Vector2 pixels)
     {
@@ -105,7 +104,7 @@ public sealed class EventSystem : Component
         return hits;
     }
 
-    /// <summary>Returns the topmost element that receives the pointer at a screen position, or null if there is none.</summary>
+    /// <summary>Returns the topmost element at a screen position that reacts to the pointer, or null if there is none.</summary>
     /// <param name="pixels">Screen position in pixels; y points up.</param>
     public PointerHit? FindFirst(Vector2 pixels)
     {
@@ -119,7 +118,7 @@ public sealed class EventSystem : Component
     public bool IsOver(Vector2 pixels) => FindFirst(pixels) is not null;
 
     /// <summary>
-    /// Calls all running components of an object that implement <typeparamref name="T"/>. Returns whether there were any.
+    /// Calls all enabled components of an object that implement <typeparamref name="T"/>. Returns whether there were any.
     /// </summary>
     public static bool Send<T>(SceneObject? to, Action<T> call) where T : class
     {
@@ -135,8 +134,8 @@ public sealed class EventSystem : Component
     }
 
     /// <summary>
-    /// Returns the nearest object with a running component that implements <typeparamref name="T"/>. Starts with the given object and
-    /// continues with its parents.
+    /// Searches an object and then its parents for an enabled component that implements <typeparamref name="T"/>. Returns the first object
+    /// that has one, or null.
     /// </summary>
     public static SceneObject? FindHandler<T>(SceneObject? from) where T : class
     {
@@ -150,7 +149,7 @@ public sealed class EventSystem : Component
     }
 
     /// <summary>
-    /// Finds the nearest handler, like <see cref="FindHandler{T}"/>, and calls it. Returns the handler's object, or null if there is none.
+    /// Calls the handler that <see cref="FindHandler{T}"/> finds. Returns the handler's object, or null if there is none.
     /// </summary>
     public static SceneObject? SendUp<T>(SceneObject? from, Action<T> call) where T : class
     {
@@ -167,7 +166,7 @@ public sealed class EventSystem : Component
 
     protected internal override void OnFrame()
     {
-        selected = Selected; // an element that was deactivated must not become selected again when it is reactivated
+        selected = Selected; // prevents a deactivated element from being selected again when it is reactivated
         var next = modules.FindLast(m => m.IsSupported);
         if (module != next) module.Alive()?.Deactivate();
         module = next;
@@ -191,7 +190,7 @@ public sealed class EventSystem : Component
         return current;
     }
 
-    /// <summary>Draws the focus mark if it belongs around this rectangle.</summary>
+    /// <summary>Draws the focus mark around a rectangle if that rectangle has the focus.</summary>
     internal static void DrawFocus(SKCanvas canvas, RectTransform rect)
     {
         if (current is not { ShowsFocus: true } events || events.FocusRect != rect) return;

@@ -3,12 +3,12 @@ using System.Numerics;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Decides which devices control the user interface, and how. The <see cref="EventSystem"/> uses the supported module that was enabled
-/// last.
+/// Decides which devices control the user interface, and how. The <see cref="EventSystem"/> uses the most recently enabled module that is
+/// supported.
 /// </summary>
 public abstract class InputModule : Component
 {
-    /// <summary>Deflection, from 0 to 1, below which a stick is ignored. Sticks rarely return exactly to their centre.</summary>
+    /// <summary>Minimum stick deflection that counts as input, from 0 to 1. Sticks rarely return exactly to their centre.</summary>
     private const float DeadZone = 0.6f;
 
     private EventSystem? system;
@@ -70,7 +70,8 @@ public abstract class InputModule : Component
     }
 
     /// <summary>
-    /// Confirms the selected element or, if there is none, the next step that the page suggests. Without either, selects the first element.
+    /// Presses the selected element or, if there is none, the next step that the page suggests. If there is neither, selects the first
+    /// element.
     /// </summary>
     protected void SendSubmit()
     {
@@ -80,8 +81,8 @@ public abstract class InputModule : Component
     }
 
     /// <summary>
-    /// Turns on <see cref="EventSystem.ShowsFocus"/>. Call this if the player uses keys or a game pad for something other than the user
-    /// interface.
+    /// Shows the focus mark around the selected element. Call this if a game pad is used while <see cref="EventSystem.SendsNavigation"/> is
+    /// off.
     /// </summary>
     protected static void ShowFocus() => Events.ShowsFocus = true;
 

@@ -6,7 +6,8 @@ namespace Kelthorn.Engine;
 internal static class Navigation
 {
     /// <summary>
-    /// Returns the element to select first. This is the page's own choice or, if that isn't available, the element nearest the top left.
+    /// Returns the element to select first: <see cref="EventSystem.FirstSelected"/> if it is available, otherwise the element nearest the
+    /// top left.
     /// </summary>
     public static SceneObject? GetFirst(EventSystem events)
     {
@@ -20,7 +21,9 @@ internal static class Navigation
             .FirstOrDefault(s => IsReachable(events, s))?.Object;
     }
 
-    /// <summary>Returns the next step that the page suggests, or null if the player can't currently use it.</summary>
+    /// <summary>
+    /// Returns the control that the page suggests as the next step. Null if there is none or the player can't currently use it.
+    /// </summary>
     public static SceneObject? GetNextStep(EventSystem events) =>
         events.Stage.FindAll<Selectable>().FirstOrDefault(s => s.CanBeSelected && events.IsNextStep(s) && IsReachable(events, s))?.Object;
 

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Kelthorn.Engine;
 
-/// <summary>State of a mouse button or finger on the user interface. All callbacks from press to release receive the same object.</summary>
+/// <summary>
+/// State of a mouse button or finger that acts on the user interface. All callbacks from press to release receive the same object.
+/// </summary>
 public sealed class PointerEvent
 {
     internal PointerEvent(long id, int button) => (Id, Button) = (id, button);
@@ -25,14 +27,14 @@ public sealed class PointerEvent
     /// <summary><see cref="Delta"/> in units of a canvas that fills the window.</summary>
     public Vector2 CanvasDelta => Delta / Canvas.PixelsPerUnit;
 
-    /// <summary>Movement of the mouse wheel, in steps. Positive y is away from the player, and positive x is to the right.</summary>
+    /// <summary>Mouse wheel movement in steps. Positive y is away from the player, and positive x is to the right.</summary>
     public Vector2 Scroll { get; internal set; }
 
     /// <summary>Number of quick successive clicks on the same element: 1 for a single click, 2 for a double-click, and so on.</summary>
     public int ClickCount { get; internal set; }
 
     /// <summary>
-    /// Whether this is probably the second half of a double-click on another element, which was at the same position a moment ago.
+    /// Whether this is probably the second click of a double-click that was meant for another element at the same position.
     /// </summary>
     public bool IsStrayClick { get; internal set; }
 
@@ -56,7 +58,7 @@ public sealed class PointerEvent
     /// </summary>
     public bool HasDragThreshold { get; set; }
 
-    /// <summary>Time of the latest press, in unscaled seconds.</summary>
+    /// <summary>Unscaled time of the latest press, in seconds.</summary>
     internal double PressTime { get; set; }
 
     /// <summary>The object that was under the pointer at the latest press.</summary>

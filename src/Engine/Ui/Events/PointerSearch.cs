@@ -9,7 +9,7 @@ internal sealed class PointerSearch
     private readonly List<PointerHit> hits;
     private readonly bool firstOnly;
 
-    /// <summary>The canvas that is currently being searched. Nested canvases with their own sorting are searched separately.</summary>
+    /// <summary>Canvas to search. Nested canvases with their own sorting are searched separately.</summary>
     private Canvas layer = null!;
 
     private PointerSearch(Vector2 point, List<PointerHit> hits, bool firstOnly) => (this.point, this.hits, this.firstOnly) = (point, hits, firstOnly);
@@ -36,7 +36,7 @@ internal sealed class PointerSearch
     /// <param name="rect">Rectangle to search.</param>
     /// <param name="canvas">The nearest canvas above the rectangle.</param>
     /// <param name="hasRaycaster">Whether this canvas has an enabled <see cref="Raycaster"/>.</param>
-    /// <param name="blocksPointer">Whether the canvas groups above the rectangle let it block the pointer.</param>
+    /// <param name="blocksPointer">Whether the canvas groups above the rectangle let it react to the pointer.</param>
     private bool SearchTree(RectTransform rect, Canvas canvas, bool hasRaycaster, bool blocksPointer)
     {
         if (!rect.Object.ActiveSelf) return false;

@@ -37,7 +37,7 @@ public sealed class GridLayout : LayoutGroup
         }
     }
 
-    /// <summary>Returns the column (axis 0) or the row (axis 1) of a child.</summary>
+    /// <summary>Returns a child's column (axis 0) or row (axis 1).</summary>
     private int CellIndex(int item, int axis, int columns, int rows)
     {
         if (Rows > 0) return axis == 0 ? item / rows : item % rows;
@@ -53,7 +53,7 @@ public sealed class GridLayout : LayoutGroup
         int columns = Columns;
         if (columns == 0)
         {
-            const float tolerance = 0.01f; // rounding errors must not cost a column
+            const float tolerance = 0.01f; // prevents rounding errors from costing a column
             float availableWidth = Rect.Width - Padding.Left - Padding.Right + Spacing.X;
             columns = Math.Max(1, (int)((availableWidth + tolerance) / (CellSize.X + Spacing.X)));
         }

@@ -3,9 +3,8 @@ using System.Numerics;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Arranges the children of its object. If the children, their sizes or its own size have changed, the layout is updated before the next
-/// frame is drawn. Children with a preferred size get that size, and others keep theirs. A child that is moved by other code stays there
-/// until the next update.
+/// Arranges the children of its object. Children without a preferred size keep their current one. The layout is updated before drawing if
+/// the children or any sizes have changed. Moving a child from other code doesn't trigger an update.
 /// </summary>
 [StepOrder(1000)]
 public abstract class LayoutGroup : Component, ILayoutItem

@@ -1,9 +1,8 @@
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Plays named clips that animate a panel, icon or popup. Every <see cref="SetTrigger"/> is followed by one <see cref="Ended"/> event, even
-/// if the clip is replaced or doesn't exist. Deactivating the object skips to the end of the clip. Only destroying the animator prevents
-/// the event.
+/// Plays named clips that animate a panel, icon or popup. Each <see cref="SetTrigger"/> call raises <see cref="Ended"/> once, even if the
+/// clip is replaced or doesn't exist, unless the animator is destroyed first. Deactivating the object skips to the end of the clip.
 /// </summary>
 public sealed class Animator : Component
 {
@@ -14,31 +13,34 @@ public sealed class Animator : Component
 
     private float time;
 
-    /// <summary>Name of the trigger whose clip is playing or, after the clip, of the state that it has led to.</summary>
+    /// <summary>Name of the current trigger while its clip is playing, and of the resulting state afterwards.</summary>
     public string State { get; private set; } = "";
 
     /// <summary>Playback speed. 1 is normal, and 0 pauses the clip.</summary>
     public float Speed { get; set; } = 1;
 
-    /// <summary>Whether clips follow game time, which can be paused, instead of real time.</summary>
+    /// <summary>Whether clips follow game time, which can be paused, rather than real time.</summary>
     public bool FollowsGameTime { get; set; }
 
     /// <summary>
-    /// Raised with the trigger's name when its clip ends or is replaced. For a looping clip, raised as soon as the clip starts.
+    /// Raised with the trigger's name when its clip ends or is replaced. For a looping clip, raised as soon as the clip starts, or not at
+    /// all if the object is inactive.
     /// </summary>
     public event Action<string>? Ended;
 
     /// <summary>Defines the clip that a trigger plays.</summary>
     /// <param name="trigger">Name to pass to <see cref="SetTrigger"/>.</param>
     /// <param name="clip">Clip to play, or null to only change the <see cref="State"/>.</param>
-    /// <param name="endState">Name of the state after the clip. Defaults to the name of the trigger.</param>
+    /// <param name="endState">Value of <see cref="State"/> after the clip. Defaults to the name of the trigger.</param>
     public Animator On(string trigger, Clip? clip = null, string? endState = null)
     {
         rules[trigger] = new(trigger, clip, endState ?? trigger);
         return this;
     }
 
-    /// <summary>Plays the clip of a trigger. If there is none, only the <see cref="State"/> changes.</summary>
+    /// <summary>
+    /// Plays the clip of a trigger. If the trigger has no clip, only changes the <see cref="State"/> and raises <see cref="Ended"/>.
+    /// </summary>
     public void SetTrigger(string trigger) => Play(rules.GetValueOrDefault(trigger) ?? new(trigger, null, trigger));
 
     /// <summary>Skips to the end of the current clip, if one is playing.</summary>
@@ -77,7 +79,7 @@ public sealed class Animator : Component
         currentRule = rule;
         time = 0;
         State = rule.Trigger;
-        rule.Clip?.Restart(); // continues from the positions that the previous clip has reached
+        rule.Clip?.Restart(); // starts where the previous clip left off
         if (former?.Clip is { Loops: false }) Ended?.Invoke(former.Trigger);
         if (currentRule != rule) return; // a listener has set another trigger
         if (rule.Clip is null || !IsRunning) Finish();

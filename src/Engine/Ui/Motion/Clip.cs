@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// A short animation of a panel, icon or popup, to be played by an <see cref="Animator"/>. Consists of parts with their own start times and
-/// durations. A part without a start value starts from the current value. Clips can be played any number of times.
+/// Reusable animation of a panel, icon or popup, played by an <see cref="Animator"/>. Each part has its own start time and duration. A part
+/// without a start value begins at the current value.
 /// </summary>
 public sealed class Clip
 {
@@ -39,7 +39,7 @@ public sealed class Clip
     public Clip Scale(Transform transform, float to, float seconds, float? from = null, float at = 0, Func<float, float>? ease = null) =>
         Animate(() => transform.LocalScale.X, v => transform.LocalScale = new(v, v, 1), float.Lerp, to, seconds, from, at, ease);
 
-    /// <summary>Rotates a transform around the z axis. Angles are in degrees.</summary>
+    /// <summary>Adds a rotation around the z axis. Angles are in degrees.</summary>
     public Clip Turn(Transform transform, float to, float seconds, float? from = null, float at = 0, Func<float, float>? ease = null) =>
         Animate(() => transform.LocalAngle, v => transform.LocalAngle = v, float.Lerp, to, seconds, from, at, ease);
 
@@ -50,8 +50,8 @@ public sealed class Clip
         Animate(() => graphic.Alpha, v => graphic.Alpha = v, float.Lerp, to, seconds, from, at, ease);
 
     /// <summary>
-    /// Adds a callback at a time within the clip, in seconds. If the clip is skipped to its end, the callback is still called. If another
-    /// clip replaces it earlier, it isn't.
+    /// Adds a callback at a time within the clip, in seconds. It is also called if the clip is skipped to its end, but not if another clip
+    /// replaces it first.
     /// </summary>
     public Clip Call(float at, Action call)
     {
@@ -61,7 +61,6 @@ public sealed class Clip
         return this;
     }
 
-    /// <summary>Restarts the clip from its beginning.</summary>
     internal void Restart()
     {
         nextCall = 0;

@@ -47,7 +47,9 @@ public sealed class Curve
         return u * u * (1 + 2 * t) * a.Value + t * t * (1 + 2 * u) * b.Value + t * u * length * (u * a.Out - t * b.In);
     }
 
-    /// <summary>Maps any time to one between the first and the last key, as specified by <see cref="Ends"/>.</summary>
+    /// <summary>
+    /// Applies <see cref="Ends"/>: if the curve repeats or swings, maps any time to one between the first and the last key.
+    /// </summary>
     private float MapTime(float time)
     {
         if (Ends == CurveEnd.Hold || Length <= 0) return time;

@@ -1,8 +1,7 @@
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Easing functions for animations. They turn elapsed time, from 0 to 1, into progress, from 0 to 1. Pass them by name, for example
-/// <c>ease: Ease.OutBack</c>.
+/// Easing functions for animations. They map elapsed time to progress, both from 0 to 1. Pass them by name, such as <see cref="OutBack"/>.
 /// </summary>
 public static class Ease
 {
@@ -14,7 +13,7 @@ public static class Ease
     /// <summary>Starts and ends slowly.</summary>
     public static float Smooth(float t) => t * t * (3 - 2 * t);
 
-    /// <summary>Slows down more evenly than <see cref="Out"/>.</summary>
+    /// <summary>Slows down towards the end, but more gently than <see cref="Out"/>.</summary>
     public static float OutQuad(float t) => 1 - (1 - t) * (1 - t);
 
     public static float In(float t) => t * t * t;

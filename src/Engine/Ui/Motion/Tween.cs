@@ -1,8 +1,8 @@
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// An animation of a single value; see <see cref="Tweens"/> for common ones. Continues while its owner is inactive. Calls a callback at its
-/// end, unless it is stopped or its owner is destroyed.
+/// Animation of a single value, started by a method of <see cref="Tweens"/>. Continues while its owner is inactive. The end callback isn't
+/// called if the tween is stopped or its owner is destroyed.
 /// </summary>
 public sealed class Tween
 {
@@ -22,7 +22,7 @@ public sealed class Tween
 
     internal EngineObject Owner { get; }
 
-    /// <summary>Identifies the animated property, or null. A new tween replaces the running one with the same key.</summary>
+    /// <summary>Identifies the animated property, or null. Starting another tween with the same key replaces this one.</summary>
     internal object? Key { get; }
 
     /// <summary>Stops at the current value, without calling the end callback.</summary>

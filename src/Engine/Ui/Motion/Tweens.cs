@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Animates a property from its current value to a new one. By default, animations slow down at the end and follow game time. If the
-/// duration is 0, the change is applied and <c>onEnd</c> is called immediately.
+/// Extension methods that animate a property from its current value to a new one. By default, animations slow down at the end and follow
+/// game time. If the duration is 0, the change is applied and <c>onEnd</c> is called immediately.
 /// </summary>
 public static class Tweens
 {
