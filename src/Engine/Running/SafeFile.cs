@@ -4,37 +4,37 @@ using System.Diagnostics.CodeAnalysis;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Reads and replaces the player's files. If another program, such as a virus scanner, has locked a file, the operation is retried for a
-/// while. This blocks the thread, so use a background thread if the game must keep drawing.
+/// Reads and writes the player's files. Retries while another program, such as a virus scanner, has a file locked. This blocks the thread,
+/// so use a background thread while the game is drawing.
 /// </summary>
 public static class SafeFile
 {
-    /// <summary>Part of the exception message if the disk is full. Callers look for this text.</summary>
+    /// <summary>Start of the exception message when the disk is full. Callers check for this text.</summary>
     public const string DiskFull = "Disk full";
 
     /// <summary>Maximum number of attempts while a file is locked.</summary>
     private const int MaxAttempts = 20;
 
-    /// <summary>Maximum size of a file that is read, in bytes. The game's own files are far smaller.</summary>
+    /// <summary>Maximum size of a file to read, in bytes. The game's own files are far smaller.</summary>
     private const int MaxBytes = 16 * 1024 * 1024;
 
-    /// <summary>Windows error code for a file that another program has open.</summary>
+    /// <summary>Windows error code for a file that is open in another program.</summary>
     private const int SharingViolation = unchecked((int)0x80070020);
 
     private static readonly TimeSpan retryDelay = TimeSpan.FromMilliseconds(50);
 
-    /// <summary>The computer's own time, in UTC. Used for file names and last-modified times.</summary>
+    /// <summary>Current time on the computer's clock, in UTC. Used for file names and last-modified times.</summary>
     [SuppressMessage("ApiDesign", "RS0030", Justification = "Other programs use this clock for their files, too")]
     public static DateTime Now => DateTime.UtcNow;
 
     /// <summary>
-    /// Returns the contents of a file, or null if it doesn't exist. A file of more than 16 MB can't come from the game. Only its first byte
-    /// is returned, so that it is treated as damaged.
+    /// Returns the contents of a file, or null if it doesn't exist. A file over 16 MB can't be the game's own, so only its first byte is
+    /// returned and callers treat it as damaged.
     /// </summary>
     /// <param name="path">Path of the file.</param>
     /// <param name="timeout">How long to keep trying if the file can't be opened.</param>
-    /// <exception cref="IOException">The file still can't be opened after this time.</exception>
-    /// <exception cref="UnauthorizedAccessException">The system still denies access to the file after this time.</exception>
+    /// <exception cref="IOException">The file still couldn't be opened after the timeout.</exception>
+    /// <exception cref="UnauthorizedAccessException">Access to the file was still denied after the timeout.</exception>
     [SuppressMessage("ApiDesign", "RS0030", Justification = "Waits for other programs on a background thread")]
     public static byte[]? Read(string path, TimeSpan timeout)
     {
@@ -55,8 +55,8 @@ public static class SafeFile
     }
 
     /// <summary>
-    /// Replaces a file in a single step. After a crash or a power failure, either the old or the new version is there, and it is complete.
-    /// Returns when the data is safely on disk.
+    /// Replaces a file atomically. After a crash or power failure, either the complete old version or the complete new one exists. Returns
+    /// once the data is safely on disk.
     /// </summary>
     /// <param name="path">Path of the file.</param>
     /// <param name="bytes">New contents of the file.</param>
@@ -75,7 +75,7 @@ public static class SafeFile
             });
             Retry(() => File.Move(temporaryPath, path, overwrite: true));
 
-            // Flush again for the new name. Otherwise, a power failure could bring back the old file.
+            // Flush again after renaming. Otherwise, a power failure could bring back the old file.
             Retry(() =>
             {
                 using var named = File.OpenHandle(path, FileMode.Open, FileAccess.ReadWrite);
@@ -88,7 +88,9 @@ public static class SafeFile
         }
     }
 
-    /// <summary>Replaces a file without waiting for the disk. For data that changes often and that the player can do without.</summary>
+    /// <summary>
+    /// Replaces a file without waiting for the disk. Use this for data that changes often and that the player can afford to lose.
+    /// </summary>
     public static void WriteQuickly(string path, string text)
     {
         string temporaryPath = $"{path}.new";
@@ -97,11 +99,10 @@ public static class SafeFile
     }
 
     /// <summary>
-    /// Renames a file so that it isn't overwritten. A later version of the game, or somebody who helps the player, may still be able to use
-    /// it.
+    /// Renames a file to keep it from being overwritten. A later version of the game or technical support may still be able to use it.
     /// </summary>
     /// <param name="path">Path of the file.</param>
-    /// <param name="reason">A word that describes the reason. It becomes the ending of the new name.</param>
+    /// <param name="reason">One-word reason, such as "unreadable". Becomes the new file extension.</param>
     /// <returns>The new path.</returns>
     public static string SetAside(string path, string reason)
     {
@@ -110,12 +111,12 @@ public static class SafeFile
         return newPath;
     }
 
-    /// <summary>Returns the path that <see cref="SetAside"/> would give to a file. It contains the current time.</summary>
+    /// <summary>Returns the path to which <see cref="SetAside"/> would rename a file. It includes the current time.</summary>
     /// <param name="path">Path of the file.</param>
-    /// <param name="reason">A word that describes the reason. It becomes the ending of the new name.</param>
+    /// <param name="reason">One-word reason, such as "unreadable". Becomes the new file extension.</param>
     public static string GetSetAsidePath(string path, string reason) => $"{path}.{Now:yyyyMMdd-HHmmss}.{reason}";
 
-    /// <summary>Deletes a folder with everything in it. Tries again if files are still being written there.</summary>
+    /// <summary>Deletes a folder and its contents. Retries if files are still being written there.</summary>
     [SuppressMessage("ApiDesign", "RS0030", Justification = "Waits until a save has finished")]
     public static void DeleteFolder(string folder)
     {
@@ -129,10 +130,10 @@ public static class SafeFile
     /// <summary>Whether an exception comes from the file system, for example because a file is locked or the disk is full.</summary>
     public static bool IsFileError(Exception error) => error is IOException or UnauthorizedAccessException;
 
-    /// <summary>Runs a file operation, and repeats it while another program has locked the file.</summary>
+    /// <summary>Runs a file operation, and retries it while another program has the file locked.</summary>
     /// <param name="work">
-    /// A single operation, such as writing or renaming. Virus scanners check each newly written file, so writing it again with every
-    /// attempt might never succeed.
+    /// A single step, either writing or renaming. Virus scanners check every newly written file, so writing it again before each attempt to
+    /// rename it might never succeed.
     /// </param>
     [SuppressMessage("ApiDesign", "RS0030", Justification = "Waits for other programs on a background thread")]
     private static void Retry(Action work)

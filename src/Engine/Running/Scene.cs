@@ -1,6 +1,6 @@
 namespace Kelthorn.Engine;
 
-/// <summary>A group of objects that are loaded together and destroyed together.</summary>
+/// <summary>A group of objects that are loaded and destroyed together.</summary>
 public sealed class Scene
 {
     internal Scene(string name) => Name = name;

@@ -1,6 +1,6 @@
 namespace Kelthorn.Engine;
 
-/// <summary>The scenes of a stage. They are registered by name, and loaded at the end of a frame.</summary>
+/// <summary>The scenes of a <see cref="Stage"/>. They are registered by name and loaded at the end of a frame.</summary>
 public sealed class Scenes
 {
     private readonly Stage stage;
@@ -26,13 +26,13 @@ public sealed class Scenes
 
     internal IReadOnlyList<Scene> Loaded => loaded;
 
-    /// <summary>Raised during a scene change, when the old objects have been destroyed and the new ones don't exist yet.</summary>
+    /// <summary>Raised during a scene change, after the old objects have been destroyed and before the new ones are created.</summary>
     public event Action<Scene>? ActiveChanged;
 
-    /// <summary>Raised after a scene was loaded and its components were created, but before any of them has started.</summary>
+    /// <summary>Raised after a scene has been loaded, but before <see cref="Component.OnStarted"/> is called on its components.</summary>
     public event Action<Scene>? SceneLoaded;
 
-    /// <summary>Registers a scene, so that it can be loaded by name.</summary>
+    /// <summary>Registers a scene so that it can be loaded by name.</summary>
     /// <param name="name">Name of the scene.</param>
     /// <param name="build">Creates the scene's objects. Called each time the scene is loaded.</param>
     public void Register(string name, Action build) => builders[name] = build;
@@ -51,7 +51,7 @@ public sealed class Scenes
         });
     }
 
-    /// <summary>Loads the requested scenes. If another one is requested in the process, it is loaded after the next frame.</summary>
+    /// <summary>Loads the requested scenes. Any scene requested in the process is loaded after the next frame.</summary>
     internal void RunPendingLoads()
     {
         for (int count = pendingLoads.Count; count > 0; count--) pendingLoads.Dequeue()();
@@ -85,7 +85,7 @@ public sealed class Scenes
 
     private void DestroyObjects(Scene scene)
     {
-        // Objects may create new ones while they are destroyed. The limit prevents an endless loop.
+        // Objects may create new ones while they are being destroyed. The limit prevents an endless loop.
         const int maxRounds = 10;
         for (int round = 0; round < maxRounds && scene.Roots.Count > 0; round++)
         {

@@ -2,9 +2,7 @@ using System.Numerics;
 
 namespace Kelthorn.Engine;
 
-/// <summary>
-/// Size and resolution of the window or image that the game is drawn to. The host updates them before each visible frame.
-/// </summary>
+/// <summary>Size and resolution of the window or image that the game is drawn to. Updated before each visible frame.</summary>
 public sealed class Screen
 {
     /// <summary>Dots per inch of a display without scaling.</summary>
@@ -13,7 +11,7 @@ public sealed class Screen
     public int Width { get; private set; } = 1920;
     public int Height { get; private set; } = 1080;
 
-    /// <summary>Dots per inch, calculated from the display scale. A scale of 100 % is 96.</summary>
+    /// <summary>Dots per inch, calculated from the display scale. A scale of 100 % corresponds to 96.</summary>
     public float DotsPerInch { get; private set; } = StandardDotsPerInch;
 
     public Vector2 Size => new(Width, Height);
@@ -27,13 +25,13 @@ public sealed class Screen
     /// <summary>Increases whenever the size or the display scale changes.</summary>
     public int Version { get; private set; }
 
-    /// <summary>Raised after the size or the display scale has changed, but not if only the safe area has.</summary>
+    /// <summary>Raised after the size or display scale has changed, but not if only the safe area has.</summary>
     public event Action? Resized;
 
     /// <summary>Changes the size and resolution.</summary>
     /// <param name="width">Width in pixels.</param>
     /// <param name="height">Height in pixels.</param>
-    /// <param name="displayScale">Scale of text and icons in the system's settings. 1 is 100 %.</param>
+    /// <param name="displayScale">Display scale from the system settings. 1 is 100 %.</param>
     /// <param name="safeArea">The part that isn't hidden by a notch or rounded corners, or null for the whole screen.</param>
     public void Resize(int width, int height, float displayScale = 1, Area? safeArea = null)
     {

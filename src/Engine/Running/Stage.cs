@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// The root of a running game, with its scenes, time, input, physics and rendering. For each frame, the host calls <see cref="Advance"/>,
-/// <see cref="Draw"/> and <see cref="EndFrame"/>.
+/// The root of a running game, with its scenes, time, input, physics and rendering. Call <see cref="Advance"/>, <see cref="Draw"/> and
+/// <see cref="EndFrame"/> for each frame.
 /// </summary>
 /// <remarks>
 /// The order within a frame is: input, fixed steps (component callbacks, then physics), frame callbacks, tweens, routines, late frame
@@ -19,18 +19,19 @@ public sealed class Stage : IDisposable
     /// <summary>Enabled components whose <see cref="Component.OnStarted"/> callback hasn't run yet.</summary>
     private readonly List<Component> unstartedComponents = [];
 
-    /// <summary>Objects and components that will be destroyed, and the game time at which this is due.</summary>
+    /// <summary>Objects and components to destroy, each with the game time at which this is due.</summary>
     private readonly List<(EngineObject What, double Due)> pendingDestructions = [];
     private readonly List<FixedStepInterpolation> interpolations = [];
     private readonly CallList frameCalls = new(), fixedStepCalls = new(), lateFrameCalls = new();
+
     /// <summary>
-    /// New components whose first callbacks are delayed by <see cref="DelayCallbacks"/>. Null if callbacks aren't delayed at the moment.
+    /// New components whose first callbacks are delayed by <see cref="DelayCallbacks"/>. Null while callbacks aren't delayed.
     /// </summary>
     private List<Component>? delayedComponents;
     private long lastCreationNumber;
     private readonly FrameEffort effort = new();
 
-    /// <summary>Whether a frame has begun and <see cref="EndFrame"/> hasn't been called for it yet.</summary>
+    /// <summary>Whether a frame has begun but <see cref="EndFrame"/> hasn't been called yet.</summary>
     private bool isFrameOpen;
 
     /// <summary>Creates a stage. Only one can exist at a time, so dispose of the previous one first.</summary>
@@ -76,7 +77,7 @@ public sealed class Stage : IDisposable
         Clock.BeginFrame(seconds);
         Input.BeginFrame(events, (float)seconds);
 
-        // Bodies take over positions that were set since the last step. This must happen first, or such a change would count as motion.
+        // Move the physics bodies to positions set since the last step. This must happen first, or such a change would count as motion.
         Physics.SyncBodies();
         foreach (var motion in interpolations) motion.RestoreExactPose();
         while (Clock.BeginFixedStep())
@@ -99,7 +100,7 @@ public sealed class Stage : IDisposable
 
     /// <summary>Draws the current frame and returns the area that was redrawn, in pixels.</summary>
     /// <param name="surface">Surface to draw on. It must be as large as <see cref="Screen"/>.</param>
-    /// <param name="keepsLastFrame">Whether the surface still contains the previous frame. Then only the changes are drawn.</param>
+    /// <param name="keepsLastFrame">Whether the surface still contains the previous frame. If so, only the changes are drawn.</param>
     public SKRectI Draw(SKSurface surface, bool keepsLastFrame = false)
     {
         var whole = surface.Canvas.DeviceClipBounds;
@@ -108,7 +109,7 @@ public sealed class Stage : IDisposable
     }
 
     /// <summary>
-    /// Ends a frame after drawing. Continues routines that wait for this, then carries out requested destructions and scene changes.
+    /// Ends a frame after drawing. Resumes routines that were waiting for this, then carries out requested destructions and scene changes.
     /// </summary>
     public void EndFrame()
     {
@@ -124,12 +125,12 @@ public sealed class Stage : IDisposable
     }
 
     /// <summary>
-    /// Delays the first callbacks of new components until the returned object is disposed. This lets a group of objects find each other in
-    /// their callbacks, which run in the order in which the components were added.
+    /// Delays <see cref="Component.OnCreated"/> and <see cref="Component.OnEnabled"/> of new components until the returned object is
+    /// disposed. They are then called in the order in which the components were added, so a group of objects can find each other in them.
     /// </summary>
     public IDisposable DelayCallbacks() => new CallbackDelay(this);
 
-    /// <summary>Returns the oldest component of a class or interface on an active object, or null if there is none.</summary>
+    /// <summary>Returns the oldest component of the given type on an active object, or null if there is none.</summary>
     public T? Find<T>() where T : class
     {
         foreach (var component in components)
@@ -149,8 +150,8 @@ public sealed class Stage : IDisposable
     public void NotifyMinimised() => NotifyAll(static c => c.OnMinimised());
 
     /// <summary>
-    /// Tells all components that no frames ran for a while, for example because the computer was asleep. Real time advances between the
-    /// start and the end of the reported pause. Game time doesn't change.
+    /// Tells all components that the game stood still for a while, for example because the computer was asleep. They are notified of a
+    /// pause, during which real time advances but game time doesn't.
     /// </summary>
     /// <param name="seconds">Length of the interruption, in seconds.</param>
     public void NotifyInterruption(double seconds)
@@ -160,7 +161,7 @@ public sealed class Stage : IDisposable
         NotifyPauseChanged(false);
     }
 
-    /// <summary>Runs a callback. If it throws an exception, this is logged and doesn't reach the caller.</summary>
+    /// <summary>Runs a callback. If it throws an exception, the exception is logged and doesn't reach the caller.</summary>
     /// <param name="callback">The callback.</param>
     /// <param name="place">Description of the callback for the log, such as "scene Menu".</param>
     public void RunGuarded(Action callback, string place)
@@ -205,7 +206,7 @@ public sealed class Stage : IDisposable
         component.UpdateIsRunning();
     }
 
-    /// <summary>Starts the frame callbacks and the drawing of a component that was enabled.</summary>
+    /// <summary>Starts updating and drawing a component that has been enabled.</summary>
     internal void StartUpdating(Component component)
     {
         var callbacks = UpdateCallbacks.Of(component.GetType());
@@ -217,7 +218,7 @@ public sealed class Stage : IDisposable
         Renderer.Enlist(component);
     }
 
-    /// <summary>Stops the frame callbacks and the drawing of a component that was disabled.</summary>
+    /// <summary>Stops updating and drawing a component that has been disabled.</summary>
     internal void StopUpdating(Component component)
     {
         var callbacks = UpdateCallbacks.Of(component.GetType());
@@ -240,7 +241,7 @@ public sealed class Stage : IDisposable
         else ((Component)target).DestroyNow();
     }
 
-    /// <summary>Calls <see cref="Component.OnStarted"/> on all new components, including those that are created in the process.</summary>
+    /// <summary>Calls <see cref="Component.OnStarted"/> on all new components, including any that are created in the process.</summary>
     private void StartNewComponents()
     {
         while (unstartedComponents.Count > 0)
@@ -264,9 +265,7 @@ public sealed class Stage : IDisposable
         }
     }
 
-    /// <summary>
-    /// Runs the delayed callbacks when it is disposed. If several of these objects are nested, only the outermost does so.
-    /// </summary>
+    /// <summary>Runs the delayed callbacks when disposed. If these objects are nested, only the outermost one does so.</summary>
     private sealed class CallbackDelay : IDisposable
     {
         private readonly Stage stage;

@@ -3,7 +3,9 @@ using System.Reflection;
 
 namespace Kelthorn.Engine;
 
-/// <summary>The update callbacks that a component type overrides, and its <see cref="StepOrderAttribute"/>. Cached for each type.</summary>
+/// <summary>
+/// Which update callbacks a component type overrides, and its order from <see cref="StepOrderAttribute"/>. Cached per type.
+/// </summary>
 internal sealed record UpdateCallbacks(bool Frame, bool FixedStep, bool LateFrame, int Order)
 {
     private static readonly ConcurrentDictionary<Type, UpdateCallbacks> cache = new();

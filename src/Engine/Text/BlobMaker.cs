@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>Joins shaped words into text blobs for drawing, with as few font changes as possible.</summary>
+/// <summary>Combines shaped words into Skia text blobs for drawing, with as few font changes as possible.</summary>
 internal sealed class BlobMaker : IDisposable
 {
     private readonly SKTextBlobBuilder builder = new();

@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>A typeface with the system's fonts as fallback, for one language. Shapes words and caches the recent ones.</summary>
+/// <summary>A typeface with system fonts as fallbacks, for text in one language. Shapes words and caches the recent ones.</summary>
 internal sealed class FontChain
 {
     private readonly string language;
@@ -13,7 +13,9 @@ internal sealed class FontChain
     private readonly SKFontStyleWeight weight;
     private readonly FontFace? mainFace;
 
-    /// <summary>Fallback font for each Unicode code point that the typeface lacks, or null if no font has it.</summary>
+    /// <summary>
+    /// Fallback fonts for characters that the typeface lacks, keyed by Unicode code point. Null if no font has the character.
+    /// </summary>
     private readonly ConcurrentDictionary<int, FontFace?> fallbackFaces = new();
     private readonly RecentTexts<Word> wordCache;
 
@@ -66,7 +68,7 @@ internal sealed class FontChain
     }
 
     /// <summary>
-    /// Chooses the font for a character. Neighbouring characters that the typeface lacks use the same fallback font if possible.
+    /// Chooses the font for a character. Neighbouring characters that the typeface lacks share a fallback font if possible.
     /// </summary>
     private FontFace? ChooseFace(ReadOnlySpan<char> character, FontFace? previousFace)
     {

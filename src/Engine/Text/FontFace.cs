@@ -11,7 +11,7 @@ namespace Kelthorn.Engine;
 /// <summary>A typeface that is ready to shape text. Instances are cached for the lifetime of the program.</summary>
 internal sealed class FontFace
 {
-    /// <summary>Number of HarfBuzz units per em. It is large because HarfBuzz returns positions as whole numbers.</summary>
+    /// <summary>Number of HarfBuzz units per em. It is large because HarfBuzz rounds positions to whole units.</summary>
     private const int UnitsPerEm = 1 << 14;
 
     /// <summary>Length of one HarfBuzz unit, as a fraction of the font size.</summary>
@@ -36,11 +36,14 @@ internal sealed class FontFace
         shaper.SetVariations([.. typeface.VariationDesignPosition.Select(at => new Variation { Tag = at.Axis, Value = at.Value })]);
     }
 
-    /// <summary>Stroke width that makes a fallback font look as heavy as the game's typeface, as a fraction of the font size.</summary>
+    /// <summary>
+    /// Width of the stroke that makes a fallback font look as heavy as the game's typeface, as a fraction of the font size. 0 if none is
+    /// needed.
+    /// </summary>
     public float Thickening { get; }
 
     /// <summary>
-    /// Returns the cached face of a typeface, or null if there is no typeface or it has no glyphs. HarfBuzz must never be given a typeface
+    /// Returns the cached face for a typeface, or null if the typeface is null or has no glyphs. HarfBuzz must never be given a typeface
     /// without glyphs.
     /// </summary>
     /// <param name="typeface">The typeface to use.</param>

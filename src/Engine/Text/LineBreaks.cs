@@ -50,8 +50,8 @@ internal static class LineBreaks
     }
 
     /// <summary>
-    /// Whether a new word starts at a possible line break. Chinese and Japanese don't put spaces between words, so there this is a guess.
-    /// It is based on punctuation, a few particles and, in Japanese, the end of a Hiragana sequence.
+    /// Whether a new word starts at a possible line break. Chinese and Japanese have no spaces between words, so the result is a guess
+    /// based on punctuation, a few particles and, in Japanese, the end of a Hiragana sequence.
     /// </summary>
     public static bool IsWordStart(string text, int index)
     {
@@ -76,7 +76,7 @@ internal static class LineBreaks
     private static bool IsChineseOrJapanese(int code) => code is (>= 0x2E80 and < 0x3130) or (>= 0x3190 and <= 0x9FFF) or (>= 0xF900 and <= 0xFAFF)
         or (>= 0xFF00 and <= 0xFFEF) or (>= 0x20000 and <= 0x3FFFF);
 
-    /// <summary>Whether a code point combines with the character before it, such as an accent.</summary>
+    /// <summary>Whether a code point combines with the character before it, as accents do.</summary>
     private static bool IsCombining(Rune rune) => Rune.GetUnicodeCategory(rune)
         is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark or UnicodeCategory.Format;
 }

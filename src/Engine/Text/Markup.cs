@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>Text format that applies from one character up to the next run.</summary>
+/// <summary>Format of a text from one character up to the next run.</summary>
 /// <param name="Start">Index of the first character.</param>
 /// <param name="Fonts">Typeface of the run, with its fallback fonts.</param>
 /// <param name="Scale">Font size relative to the text's own.</param>
@@ -13,9 +13,9 @@ namespace Kelthorn.Engine;
 internal readonly record struct TextRun(int Start, FontChain Fonts, float Scale, SKColor? Color);
 
 /// <summary>
-/// Reads the tags of rich text: <c>&lt;color=#RRGGBB&gt; &lt;size=30&gt; &lt;size=120%&gt; &lt;b&gt; &lt;style=Name&gt;</c>, each closed by
-/// its name, and <c>&lt;br&gt;</c>. A style stands for other tags, so <c>&lt;/color&gt;</c> also closes a colour that comes from a style.
-/// Anything else between angle brackets is shown as text.
+/// Reads rich text with the tags <c>&lt;color=#RRGGBB&gt; &lt;size=30&gt; &lt;size=120%&gt; &lt;b&gt; &lt;style=Name&gt;</c>, which are
+/// closed as in <c>&lt;/b&gt;</c>, and <c>&lt;br&gt;</c>. A style stands for a series of other tags, so <c>&lt;/color&gt;</c> also closes a
+/// colour that comes from a style. Unknown tags are shown as text.
 /// </summary>
 public static class Markup
 {
@@ -24,7 +24,9 @@ public static class Markup
     /// <summary>Defines a style as a series of opening tags, as in <c>Define("RarityEpic", "&lt;color=#A040FF&gt;")</c>.</summary>
     public static void DefineStyle(string style, string openingTags) => styles[style] = openingTags;
 
-    /// <summary>Returns a text whose tags are shown as typed. Use it for player names and other untrusted text within rich text.</summary>
+    /// <summary>
+    /// Escapes a text so that its tags are shown as typed. Use this for player names and other untrusted text within rich text.
+    /// </summary>
     public static string Escape(string text) => text.Replace("<", "<\u2060"); // word joiner: invisible, and no tag starts with it
 
     internal static (string Text, List<TextRun> Runs) ReadPlain(string text, TextStyle style) =>

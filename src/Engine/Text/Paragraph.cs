@@ -2,21 +2,21 @@ namespace Kelthorn.Engine;
 
 /// <summary>A line of a <see cref="Paragraph"/>.</summary>
 /// <param name="Start">Index of the first character.</param>
-/// <param name="End">Index after the last character, including spaces and a newline at the end.</param>
-/// <param name="Width">Width at font size 1, without spaces at the end.</param>
+/// <param name="End">Index after the last character, including trailing spaces and a newline.</param>
+/// <param name="Width">Width at font size 1, without trailing spaces.</param>
 /// <param name="Scale">Largest font size on the line, relative to the text's own.</param>
 /// <param name="HasEllipsis">Whether an ellipsis follows the last character.</param>
 internal readonly record struct LineSpan(int Start, int End, float Width, float Scale, bool HasEllipsis = false);
 
-/// <summary>Part of a text that has been shaped in a single format. Never extends across a possible line break.</summary>
+/// <summary>A shaped part of a text with a single format. Never extends across a possible line break.</summary>
 internal readonly record struct Piece(int Start, Word Word, TextRun Run)
 {
     public int Length => Word.CaretPositions.Length - 1;
 }
 
 /// <summary>
-/// A shaped and measured text that can be broken into lines of any width. All lengths are for font size 1, so that the text needn't be
-/// shaped again to try another size.
+/// A shaped and measured text that can be broken into lines of any width. All lengths are for font size 1, so trying another size doesn't
+/// require shaping the text again.
 /// </summary>
 internal sealed class Paragraph
 {
@@ -25,11 +25,11 @@ internal sealed class Paragraph
     /// <param name="VisibleEnd">Index after the last visible character. Only spaces or a newline follow.</param>
     /// <param name="End">Index after the last character.</param>
     /// <param name="VisibleWidth">Width up to <paramref name="VisibleEnd"/>.</param>
-    /// <param name="Width">Width including the spaces at the end.</param>
+    /// <param name="Width">Width including trailing spaces.</param>
     /// <param name="Scale">Largest font size in the unit, relative to the text's own.</param>
     private readonly record struct Unit(int Start, int VisibleEnd, int End, float VisibleWidth, float Width, float Scale);
 
-    /// <summary>Maximum fraction of a line that may move to the next or previous line to keep a word whole.</summary>
+    /// <summary>Maximum fraction of a line that may move to the next or previous line to avoid breaking a word.</summary>
     private const float MaxMovedFraction = 0.4f;
 
     private readonly string text;
@@ -85,8 +85,8 @@ internal sealed class Paragraph
         var lines = new List<LineSpan>();
         bool hasBrokenWord = false;
         int start = 0;
-        float x = 0;                                        // width of the line so far, with the spaces at its end
-        float visibleWidth = 0;                                      // width of the line so far, without them
+        float x = 0;                                        // width of the line so far, including trailing spaces
+        float visibleWidth = 0;                             // width of the line so far, without trailing spaces
         float scale = 0;
 
         void End(int at)
@@ -127,8 +127,8 @@ internal sealed class Paragraph
     }
 
     /// <summary>
-    /// Moves line breaks to the nearest word boundary if both lines have enough space. This only affects Chinese and Japanese. Their lines
-    /// may break within words, but broken words are hard to read.
+    /// Moves line breaks to the nearest word boundary if there is enough space. This only affects Chinese and Japanese, where lines may
+    /// break within words but are then harder to read.
     /// </summary>
     /// <param name="lines">Lines to adjust.</param>
     /// <param name="maxWidth">Maximum width of a line, at font size 1.</param>
@@ -159,7 +159,7 @@ internal sealed class Paragraph
         }
     }
 
-    /// <summary>Returns a line that ends in an ellipsis, without the characters that no longer fit.</summary>
+    /// <summary>Shortens a line so that it fits into a width with an ellipsis at the end.</summary>
     public LineSpan Shorten(LineSpan line, float maxWidth)
     {
         var ellipsis = GetEllipsis(line.End);
@@ -189,7 +189,7 @@ internal sealed class Paragraph
         GetPiecesBetween(from, to).Sum(part => (part.Piece.Word.CaretPositions[part.To] - part.Piece.Word.CaretPositions[part.From]) * part.Piece.Run.Scale);
 
     /// <summary>
-    /// Returns the index up to which a part of the text fits into a width. At least one character always counts as fitting.
+    /// Returns the index after the last character that fits into a width. At least one character always counts as fitting.
     /// </summary>
     private int FindFittingEnd(int start, int end, float maxWidth)
     {
@@ -211,8 +211,8 @@ internal sealed class Paragraph
     }
 
     /// <summary>
-    /// Returns the character index on a line at which a caret is closest to a horizontal position. A caret never stands after the space or
-    /// newline that ends the line.
+    /// Returns the caret position on a line that is closest to a horizontal position, as a character index. Never returns the index after
+    /// the space or newline that ends the line, because a caret there appears on the next line.
     /// </summary>
     /// <param name="start">Index of the line's first character.</param>
     /// <param name="end">Index after the line's last character.</param>
@@ -247,7 +247,9 @@ internal sealed class Paragraph
         return new(at, run.Fonts.GetWord("…"), run);
     }
 
-    /// <summary>Returns the pieces between two character indices, each with the range of its characters that lies between them.</summary>
+    /// <summary>
+    /// Returns the pieces that overlap a range of characters, each with the overlapping part as indices within the piece.
+    /// </summary>
     private IEnumerable<(Piece Piece, int From, int To)> GetPiecesBetween(int start, int end)
     {
         for (int i = FindPieceIndex(start); i < pieces.Count && pieces[i].Start < end; i++)

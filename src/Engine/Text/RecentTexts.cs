@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Kelthorn.Engine;
 
-/// <summary>A thread-safe cache of values that are calculated from texts. Values that haven't been used recently are discarded.</summary>
+/// <summary>A thread-safe cache of values calculated from texts. Values that haven't been used recently are discarded.</summary>
 /// <param name="capacity">Number of recently used values to keep. Up to twice as many can be in memory.</param>
 /// <param name="create">Calculates the value for a text.</param>
 internal sealed class RecentTexts<T>(int capacity, Func<string, T> create)

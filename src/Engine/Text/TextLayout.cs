@@ -3,10 +3,13 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// A text that has been broken into lines and is ready to be drawn. Creating a layout is expensive, but drawing it is cheap and works on
-/// any thread. Keep it until the text, its style or its space changes. Positions are relative to the top left corner of that space. If the
-/// space is unlimited, they are relative to the point at which the text is drawn.
+/// A text that has been broken into lines and is ready to be drawn on any thread. Creating a layout is expensive but drawing it is cheap,
+/// so keep it until the text, its style or its space changes.
 /// </summary>
+/// <remarks>
+/// Positions are relative to the top left corner of the available space, or to the point at which the text is drawn if the space is
+/// unlimited.
+/// </remarks>
 public sealed class TextLayout : IDisposable
 {
     /// <summary>How far a line extends above its baseline, as a fraction of the font size.</summary>
@@ -18,10 +21,15 @@ public sealed class TextLayout : IDisposable
     /// <summary>Height of capital letters, as a fraction of the font size.</summary>
     public const float CapHeight = 0.71f;
 
-    /// <summary>Factor that allows for rounding errors, so that a text always fits into a space that was measured for it.</summary>
+    /// <summary>
+    /// Factor by which a text may exceed its space. Otherwise, rounding errors could keep a text from fitting into a space that was
+    /// measured for it.
+    /// </summary>
     private const float RoundingTolerance = 1.0005f;
 
-    /// <summary>Fraction of the longest line below which the last line counts as too short.</summary>
+    /// <summary>
+    /// Minimum length of the last line, as a fraction of the longest line. If it is shorter, all lines are made about equally long.
+    /// </summary>
     private const float ShortLineRatio = 0.45f;
 
     [ThreadStatic] private static SKPaint? threadPaint;
@@ -36,8 +44,8 @@ public sealed class TextLayout : IDisposable
     private bool isDisposed;
 
     /// <summary>
-    /// Lays out a text. Set <paramref name="rich"/> to apply the tags of <see cref="Markup"/>. Never do so for player names, whose tags
-    /// must be shown as typed.
+    /// Lays out a text. Set <paramref name="rich"/> to apply <see cref="Markup"/> tags, but never for player names, whose tags must be
+    /// shown as typed.
     /// </summary>
     public TextLayout(string text, TextStyle style, TextConstraints? constraints = null, bool rich = false)
     {
@@ -75,13 +83,13 @@ public sealed class TextLayout : IDisposable
     /// <summary>Width at the requested font size if lines only break at newlines.</summary>
     public float PreferredWidth => paragraph.Break(float.PositiveInfinity).Lines.Max(line => line.Width) * style.Size;
 
-    /// <summary>Height at the requested font size, with lines that break at the available width.</summary>
+    /// <summary>Height at the requested font size, with lines wrapped at the available width.</summary>
     public float PreferredHeight => HeightOf(Break(style.Size).Lines) * style.Size;
 
     public void Draw(SKCanvas canvas, float x, float y) => Draw(canvas, x, y, style.Color);
 
     /// <summary>
-    /// Draws the text in another colour. The alpha also applies to the outline, the shadow and parts that have their own colour.
+    /// Draws the text in a different colour. Its alpha also applies to the outline, the shadow and parts that have their own colour.
     /// </summary>
     public void Draw(SKCanvas canvas, float x, float y, SKColor color)
     {
@@ -144,7 +152,7 @@ public sealed class TextLayout : IDisposable
         }
     }
 
-    /// <summary>Returns the position of a caret before a character, as a rectangle of zero width.</summary>
+    /// <summary>Returns the caret position before a character, as a rectangle of zero width.</summary>
     public SKRect GetCaret(int index)
     {
         index = Math.Clamp(index, 0, Text.Length);
@@ -153,7 +161,7 @@ public sealed class TextLayout : IDisposable
         return new(x, line.Top, x, line.Bottom);
     }
 
-    /// <summary>Returns the character index at which a caret is closest to a point.</summary>
+    /// <summary>Returns the caret position closest to a point, as a character index.</summary>
     public int IndexAt(float x, float y)
     {
         var line = lines.FirstOrDefault(line => y < line.Bottom, lines[^1]);
@@ -192,10 +200,10 @@ public sealed class TextLayout : IDisposable
     private (List<LineSpan> Lines, bool HasBrokenWord) Break(float size) =>
         paragraph.Break(constraints.Wrap ? constraints.Width * RoundingTolerance / size : float.PositiveInfinity);
 
-    /// <summary>Whether the last line is much shorter than the others, for example a single word.</summary>
+    /// <summary>Whether the last line is much shorter than the longest one, for example a single word.</summary>
     private static bool IsLastLineShort(List<LineSpan> spans) => spans.Count > 1 && spans[^1].Width < ShortLineRatio * spans.Max(static span => span.Width);
 
-    /// <summary>Makes all lines about equally long: finds the smallest width that doesn't need more lines.</summary>
+    /// <summary>Makes all lines about equally long by finding the smallest width that doesn't need more lines.</summary>
     private List<LineSpan> BalanceLines(List<LineSpan> spans)
     {
         float low = 0, high = spans.Max(span => span.Width);
@@ -215,7 +223,7 @@ public sealed class TextLayout : IDisposable
 
     private float HeightOf(List<LineSpan> spans) => spans.SkipLast(1).Sum(span => span.Scale) * style.LineSpacing + spans[^1].Scale * (Ascent + Descent);
 
-    /// <summary>Removes text that doesn't fit and puts an ellipsis in its place.</summary>
+    /// <summary>Replaces text that doesn't fit with an ellipsis.</summary>
     private void Shorten(List<LineSpan> spans)
     {
         bool cut = false;
@@ -287,6 +295,6 @@ public sealed class TextLayout : IDisposable
         if (blob is not null) textParts.Add(new(blob, line.X, line.Baseline, format.Color, format.Thickening));
     }
 
-    /// <summary>Part of a line that has a single format, ready to be drawn. A colour of null stands for the text's own.</summary>
+    /// <summary>Part of a line with a single format, ready to be drawn. If its colour is null, the text's own colour is used.</summary>
     private readonly record struct TextPart(SKTextBlob Blob, float X, float Y, SKColor? Color, float Thickening);
 }

@@ -5,7 +5,7 @@ namespace Kelthorn.Engine;
 /// <summary>Font, colours and alignment of a text. If the text has to shrink to fit, all lengths shrink with it.</summary>
 public sealed record TextStyle
 {
-    /// <summary>Name under which the typeface is registered with <see cref="Typefaces"/>.</summary>
+    /// <summary>Name of a typeface that is registered with <see cref="Typefaces"/>.</summary>
     public string Face { get; init; } = Typefaces.Regular;
 
     public float Size { get; init; } = 28;
@@ -13,20 +13,22 @@ public sealed record TextStyle
     public SKTextAlign Align { get; init; } = SKTextAlign.Left;
     public VerticalAlign VerticalAlign { get; init; } = VerticalAlign.Top;
 
-    /// <summary>Distance between two baselines, as a multiple of the font size.</summary>
+    /// <summary>Distance between baselines, as a multiple of the font size.</summary>
     public float LineSpacing { get; init; } = 1.21f;
 
-    /// <summary>How far the outline extends beyond the letters. 0 draws none.</summary>
+    /// <summary>How far the outline extends beyond the letters. 0 means no outline.</summary>
     public float OutlineWidth { get; init; }
 
     public SKColor OutlineColor { get; init; } = SKColors.Black;
 
-    /// <summary>Offset of a hard shadow, with y pointing down. (0, 0) draws none.</summary>
+    /// <summary>Offset of a hard-edged shadow, with y pointing down. (0, 0) means no shadow.</summary>
     public SKPoint ShadowOffset { get; init; }
 
     public SKColor ShadowColor { get; init; } = SKColors.Black;
 
-    /// <summary>Vertical gradient that replaces the colour, from the top of the capital letters to the baseline of each line.</summary>
+    /// <summary>
+    /// Vertical gradient that replaces the colour. On each line, it runs from the top of the capital letters to the baseline.
+    /// </summary>
     public (SKColor Top, SKColor Bottom)? Gradient { get; init; }
 
     /// <summary>Language of the text, or null for <see cref="Typefaces.Language"/>.</summary>

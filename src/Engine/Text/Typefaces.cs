@@ -5,8 +5,8 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// The typefaces that texts can use, by name. System fonts provide the characters that a typeface lacks. Characters without any font are
-/// shown as a box. Register the game's typefaces before the first text is laid out.
+/// Typefaces for text, registered by name. System fonts provide any missing characters, and a box is shown if no font has one. Register the
+/// game's typefaces before the first text is laid out.
 /// </summary>
 public static class Typefaces
 {
@@ -16,7 +16,8 @@ public static class Typefaces
     private static readonly ConcurrentDictionary<(string Name, string Language), FontChain> chains = new();
 
     /// <summary>
-    /// Default language of texts, such as "ja" or "pt-BR". Characters that Chinese, Japanese and Korean share look different in each.
+    /// Default language of texts, such as "ja" or "pt-BR". It affects characters that Chinese, Japanese and Korean share but write
+    /// differently.
     /// </summary>
     public static string Language
     {
@@ -25,8 +26,8 @@ public static class Typefaces
     }
 
     /// <summary>
-    /// Culture for everything that players read, such as formatted numbers, dates and sorted names. The program itself runs in the
-    /// invariant culture.
+    /// Culture for everything that players read, such as numbers, dates and sorted names. The rest of the program uses the invariant
+    /// culture.
     /// </summary>
     public static CultureInfo Culture { get; private set; } = CultureInfo.GetCultureInfo("en");
 

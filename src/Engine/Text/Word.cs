@@ -8,7 +8,7 @@ internal readonly record struct GlyphRun(FontFace Face, ushort[] Glyphs, SKPoint
 /// <summary>A shaped piece of text, usually a word. All lengths are for font size 1.</summary>
 /// <param name="GlyphRuns">The glyphs, grouped by font.</param>
 /// <param name="CaretPositions">
-/// Caret position before each character and after the last one. A character that can't be separated from the previous one has the same
+/// Caret position before each character and after the last one. A character that can't be separated from the previous one shares its
 /// position.
 /// </param>
 internal sealed record Word(GlyphRun[] GlyphRuns, float[] CaretPositions)

@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// A graphic that is too expensive to draw every frame, for example because of a blurred shadow. It is painted once and then shown as an
-/// image. It is painted again when its size has changed or <see cref="Redraw"/> has been called.
+/// A graphic that is too expensive to draw every frame, for example because of a blurred shadow. It is painted once and cached as an image,
+/// and repainted when its size changes or <see cref="Redraw"/> is called.
 /// </summary>
 public abstract class CachedGraphic : Graphic
 {
@@ -24,8 +24,8 @@ public abstract class CachedGraphic : Graphic
     protected virtual object? Variant => null;
 
     /// <summary>
-    /// Key of all graphics that look the same apart from their size and <see cref="Variant"/>. They share their cached images, so the cards
-    /// of a long list are painted once rather than a hundred times.
+    /// Key shared by all graphics that look the same apart from their size and <see cref="Variant"/>. They use the same cached images, so
+    /// the cards of a long list are painted once rather than a hundred times. Null if the graphic has its own images.
     /// </summary>
     public object? SharedKey { get; init; }
 
@@ -35,13 +35,12 @@ public abstract class CachedGraphic : Graphic
     /// </summary>
     public float MaxCachedArea { get; set; } = float.PositiveInfinity;
 
-    /// <summary>
-    /// Stays the same while the graphic is cached, because <see cref="PictureCache"/> reports changes of the image itself.
-    /// </summary>
+    /// <summary>Constant while the graphic is cached, because <see cref="PictureCache"/> reports changes to the image itself.</summary>
     protected internal sealed override object? AppearanceKey => IsCached(Rect.Size) ? "" : (Variant, redrawCount);
 
     /// <summary>
-    /// Discards the cached images of this graphic and of all that share its key. Call this after a change that affects the drawing.
+    /// Discards the cached images of this graphic and of all others with the same <see cref="SharedKey"/>. Call this after a change that
+    /// affects how the graphic looks.
     /// </summary>
     public void Redraw()
     {
@@ -49,7 +48,7 @@ public abstract class CachedGraphic : Graphic
         PictureCache.Forget(SharedKey ?? this);
     }
 
-    /// <summary>Starts to paint the graphic on another thread before it is visible.</summary>
+    /// <summary>Starts painting the graphic on another thread before it becomes visible.</summary>
     public void Prepare()
     {
         var (size, variant) = (Rect.Size, Variant);
@@ -57,7 +56,7 @@ public abstract class CachedGraphic : Graphic
     }
 
     /// <summary>
-    /// Paints the graphic. Draw from the top left corner, with y pointing down. Runs on another thread, so it must not change anything.
+    /// Paints the graphic from its top left corner, with y pointing down. This may run on another thread, so it must not change any state.
     /// </summary>
     /// <param name="canvas">Canvas to draw on, in canvas units.</param>
     /// <param name="size">Size of the graphic's rectangle.</param>

@@ -5,7 +5,7 @@ namespace Kelthorn.Engine;
 
 /// <summary>
 /// The root of a tree of UI elements. A canvas without a parent canvas fills the window and adapts to its shape. A nested canvas is drawn
-/// as part of its parent, unless it <see cref="HasOwnSorting"/>. Only a canvas with a <see cref="Raycaster"/> reacts to the pointer.
+/// as part of its parent, unless <see cref="HasOwnSorting"/> is set. Only a canvas with a <see cref="Raycaster"/> reacts to the pointer.
 /// </summary>
 /// <remarks>
 /// All canvases lie in the same world space, whose origin is the centre of the screen. The screen is <see cref="WorldHeight"/> units high.
@@ -22,7 +22,7 @@ public sealed class Canvas : Component, IScreenLayer
     /// <summary>All enabled canvases, in the order in which they were enabled.</summary>
     internal static IReadOnlyList<Canvas> Running => running;
 
-    /// <summary>Whether a nested canvas has its own place in the drawing order. Masks of its parents then no longer clip it.</summary>
+    /// <summary>Whether a nested canvas has its own place in the drawing order. If so, masks on its parents don't clip it.</summary>
     public bool HasOwnSorting { get; set; }
 
     public SortingLayer SortingLayer { get; set; }
@@ -37,7 +37,7 @@ public sealed class Canvas : Component, IScreenLayer
     /// <summary>Whether the canvas is drawn separately rather than as part of its parent.</summary>
     public bool IsLayer => HasOwnSorting || Parent is null;
 
-    /// <summary>Compares elements by drawing order, even on different canvases. The greater one is drawn later, and so on top.</summary>
+    /// <summary>Compares elements by drawing order, even across canvases. Greater elements are drawn later, on top of the others.</summary>
     public static IComparer<Transform> DrawingOrder { get; } =
         Comparer<Transform>.Create(static (a, b) => GetSortKey(a).AsSpan().SequenceCompareTo(GetSortKey(b)));
 
@@ -75,7 +75,7 @@ public sealed class Canvas : Component, IScreenLayer
     }
 
     /// <summary>
-    /// Returns the sort key of an element: the sorting of its canvas, then the sibling index at each level of the hierarchy.
+    /// Returns the sort key of an element: the sorting of its canvas, followed by the sibling index at each level of the hierarchy.
     /// </summary>
     private static int[] GetSortKey(Transform element)
     {
@@ -98,7 +98,7 @@ public sealed class Canvas : Component, IScreenLayer
         Rect.LocalScale = new(new Vector2(WorldHeight / height), 1);
     }
 
-    /// <summary>Number of pixels per unit of a full-window canvas.</summary>
+    /// <summary>Number of screen pixels per canvas unit, for a canvas that fills the window.</summary>
     public static float PixelsPerUnit => Screen.Height / ReferenceHeight(1 / Screen.Aspect);
 
     /// <summary>Converts screen pixels to the world space of all canvases. In both, y points up.</summary>
@@ -111,8 +111,8 @@ public sealed class Canvas : Component, IScreenLayer
     public static Vector2 CenterOf(RectTransform rect) => ToPixels(rect.ToWorld(new(rect.Rect.Center, 0)));
 
     /// <summary>
-    /// Converts screen pixels, with y pointing up, to the local space of a rectangle, whose origin is its pivot. If the rectangle is seen
-    /// edge-on, the result is a point far away.
+    /// Converts screen pixels, with y pointing up, to the local space of a rectangle, whose origin is its pivot. Returns a point far away
+    /// if the rectangle is seen edge-on.
     /// </summary>
     public static Vector2 ToLocal(RectTransform rect, Vector2 pixels)
     {
@@ -138,7 +138,7 @@ public sealed class Canvas : Component, IScreenLayer
             0, 0, 1);
     }
 
-    /// <summary>Rounds a scale. Glyphs are cached by their exact size, so equal sizes must not differ in the last digit.</summary>
+    /// <summary>Rounds a scale. Glyphs are cached by their exact size, so rounding errors would cause them to be rendered again.</summary>
     private static float RoundScale(float scale) => MathF.Round(scale, 5);
 
     private static Screen Screen => Stage.Current.Screen;

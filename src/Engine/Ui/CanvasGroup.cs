@@ -1,6 +1,6 @@
 namespace Kelthorn.Engine;
 
-/// <summary>Controls the opacity and the pointer input of its object and all descendants.</summary>
+/// <summary>Controls the opacity and pointer input of its object and all descendants.</summary>
 public sealed class CanvasGroup : Component
 {
     /// <summary>
@@ -9,19 +9,19 @@ public sealed class CanvasGroup : Component
     /// </summary>
     public float Alpha { get; set; } = 1;
 
-    /// <summary>Whether the player can use the controls in the group. Otherwise they look and act disabled.</summary>
+    /// <summary>Whether the player can use the controls in the group. Otherwise, they look and behave as if they were disabled.</summary>
     public bool Interactable { get; set; } = true;
 
-    /// <summary>Whether the elements in the group react to the pointer. Otherwise the pointer reaches what lies behind them.</summary>
+    /// <summary>Whether the elements in the group react to the pointer. Otherwise, clicks go through to the elements behind them.</summary>
     public bool BlocksPointer { get; set; } = true;
 
     /// <summary>Whether the group ignores <see cref="Interactable"/> and <see cref="BlocksPointer"/> of its parent groups.</summary>
     public bool IgnoresParents { get; set; }
 
-    /// <summary>Whether the groups on an object and its parents let the player use its controls.</summary>
+    /// <summary>Whether the canvas groups on an object and its parents allow the player to use its controls.</summary>
     public static bool IsInteractableAt(Transform? node) => AllAllow(node, group => group.Interactable);
 
-    /// <summary>Whether the groups on an object and its parents let it react to the pointer.</summary>
+    /// <summary>Whether the canvas groups on an object and its parents allow it to react to the pointer.</summary>
     public static bool BlocksPointerAt(Transform? node) => AllAllow(node, group => group.BlocksPointer);
 
     private static bool AllAllow(Transform? node, Func<CanvasGroup, bool> isAllowedBy)

@@ -5,7 +5,9 @@ namespace Kelthorn.Engine;
 /// <summary>Draws a canvas. Elements are drawn over their parents, and later siblings over earlier ones.</summary>
 internal static class CanvasPainter
 {
-    /// <summary>Draws a canvas that isn't part of another one, in pixels from the top left corner of the screen.</summary>
+    /// <summary>Draws a canvas together with the nested canvases that are part of it.</summary>
+    /// <param name="canvas">Surface to draw on, in pixels from the top left corner of the screen.</param>
+    /// <param name="layer">The canvas to draw.</param>
     public static void Draw(SKCanvas canvas, Canvas layer)
     {
         float alpha = AlphaAbove(layer);
@@ -85,7 +87,9 @@ internal static class CanvasPainter
         canvas.RestoreToCount(saveCount);
     }
 
-    /// <summary>Tells the current frame how a graphic looks, so that unchanged parts of the screen needn't be drawn again.</summary>
+    /// <summary>
+    /// Reports a graphic's appearance to <see cref="FrameLayers"/>, so that unchanged parts of the screen needn't be drawn again.
+    /// </summary>
     private static void ReportLook(SKCanvas canvas, Graphic graphic, object? look)
     {
         if (look is null)
@@ -128,7 +132,7 @@ internal static class CanvasPainter
         canvas.ClipPath(shape, antialias: true);
     }
 
-    /// <summary>Returns the combined opacity of the groups on all parents of a canvas.</summary>
+    /// <summary>Returns the combined opacity of all canvas groups above a canvas.</summary>
     private static float AlphaAbove(Canvas layer)
     {
         float alpha = 1;
@@ -137,7 +141,7 @@ internal static class CanvasPainter
         return alpha;
     }
 
-    /// <summary>Starts a transparent layer for a rectangle and its descendants. The layer ends when the canvas is restored.</summary>
+    /// <summary>Starts a semi-transparent layer for a rectangle and its descendants. The layer ends when the canvas is restored.</summary>
     private static void BeginLayer(SKCanvas canvas, RectTransform rect, float alpha)
     {
         using var paint = new SKPaint { ColorF = SKColorF.Empty.WithAlpha(alpha) };
@@ -150,7 +154,8 @@ internal static class CanvasPainter
     }
 
     /// <summary>
-    /// Extends the bounds to include everything that a rectangle and its descendants draw, in pixels. Smaller layers are cheaper.
+    /// Extends the bounds, in pixels, to include everything that a rectangle and its descendants draw. Layers with tight bounds are
+    /// cheaper.
     /// </summary>
     private static void ExtendBounds(RectTransform rect, ref SKRect bounds)
     {

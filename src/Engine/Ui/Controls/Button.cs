@@ -5,13 +5,14 @@ public class Button : Selectable, IClickable, ISubmittable
     public event Action? Clicked;
 
     /// <summary>
-    /// Whether to ignore the second half of a double-click that began on another element. For buttons that appear or move under the pointer
-    /// after a click.
+    /// Whether to ignore the second click of a double-click that began on another element. Set this for buttons that appear or move under
+    /// the pointer after a click.
     /// </summary>
     public bool IgnoresStrayClicks { get; set; }
 
     /// <summary>
-    /// Whether to ignore the second click of a double-click. Otherwise, a button that opens something would close it again at once.
+    /// Whether to ignore the second click of a double-click. Set this for buttons that open something, so that a double-click doesn't
+    /// immediately close it again.
     /// </summary>
     public bool IgnoresSecondClick { get; set; }
 

@@ -3,25 +3,27 @@ using System.Numerics;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// A viewport onto larger content, which the player moves by dragging, flinging or turning the wheel. Drags across its direction are passed on to the
-/// enclosing scroll view. <see cref="Content"/> must be a direct child of <see cref="Viewport"/>.
+/// A viewport onto larger content, which the player scrolls by dragging, flinging or turning the mouse wheel. Drags along an axis that
+/// can't scroll are passed on to the enclosing scroll view. <see cref="Content"/> must be a direct child of <see cref="Viewport"/>.
 /// </summary>
 [StepOrder(1001)]                                           // after layout groups
 public class ScrollView : Component, IDraggable, IScrollable
 {
-    /// <summary>Speed, in units per second, below which a fling ends.</summary>
+    /// <summary>Speed below which a fling ends, in canvas units per second.</summary>
     private const float MinSpeed = 1;
 
-    /// <summary>Speed, in units per second, above which a touch only stops the list and doesn't also press the element under it.</summary>
+    /// <summary>
+    /// Speed above which a touch only stops the content and doesn't also press the element under it, in canvas units per second.
+    /// </summary>
     private const float HaltingSpeed = 250;
 
-    /// <summary>Distance, in units, that is too small to see.</summary>
+    /// <summary>Distance that is too small to see, in canvas units.</summary>
     private const float Negligible = 0.5f;
 
-    /// <summary>Rate, per second, at which a glide approaches its target.</summary>
+    /// <summary>How quickly a glide approaches its target, per second. Higher values are faster.</summary>
     private const float GlideRate = 16;
 
-    /// <summary>Rate, per second, at which the measured velocity follows the finger.</summary>
+    /// <summary>How quickly the measured velocity follows the finger, per second. Higher values follow more closely.</summary>
     private const float VelocityFollowRate = 10;
 
     private RectTransform? viewport;
@@ -36,10 +38,10 @@ public class ScrollView : Component, IDraggable, IScrollable
     private Vector2 pointerAtDragStart;
     private Vector2 positionAtDragStart;
 
-    /// <summary>Velocity of a fling, in units per second.</summary>
+    /// <summary>Velocity of a fling, in canvas units per second.</summary>
     private Vector2 velocity;
 
-    /// <summary>Distance that is left to glide after a wheel step or <see cref="Reveal"/>.</summary>
+    /// <summary>Distance left to glide after a wheel step or <see cref="Reveal"/>, in canvas units.</summary>
     private Vector2 remainingGlide;
 
     private bool isDragForwarded;
@@ -54,10 +56,10 @@ public class ScrollView : Component, IDraggable, IScrollable
 
     public ScrollLimit Limit { get; set; } = ScrollLimit.Elastic;
 
-    /// <summary>Approximate time, in seconds, that the content takes to spring back.</summary>
+    /// <summary>Approximate time that the content takes to spring back, in seconds.</summary>
     public float Elasticity { get; set; } = 0.1f;
 
-    /// <summary>How far the content follows a finger beyond its end; 0 is not at all.</summary>
+    /// <summary>How easily the content can be dragged beyond its ends. 0 prevents it.</summary>
     public float Stretch { get; set; } = 0.55f;
 
     public bool HasInertia { get; set; } = true;
@@ -65,18 +67,22 @@ public class ScrollView : Component, IDraggable, IScrollable
     /// <summary>Fraction of its speed that a fling keeps after one second.</summary>
     public float Deceleration { get; set; } = 0.135f;
 
-    /// <summary>Distance, in units, that one step of the wheel moves the content.</summary>
+    /// <summary>Distance that one step of the mouse wheel moves the content, in canvas units.</summary>
     public float WheelStep { get; set; } = 140;
 
-    /// <summary>The enclosing scroll view, which receives the drags that this one doesn't use. Found automatically if it is null.</summary>
+    /// <summary>
+    /// The enclosing scroll view, which receives the drags that this one doesn't use. If null, it is found automatically.
+    /// </summary>
     public ScrollView? Outer { get; set; }
 
-    /// <summary>Velocity of the content, in units per second; y points up.</summary>
+    /// <summary>Velocity of the content, in canvas units per second, with y pointing up.</summary>
     public Vector2 Velocity { get => velocity; set => velocity = value; }
 
     public bool IsDragged { get; private set; }
 
-    /// <summary>Raised at most once per frame, after the content has moved or changed its size, with the new <see cref="NormalizedPosition"/>.</summary>
+    /// <summary>
+    /// Raised after the content has moved or changed size, with the new <see cref="NormalizedPosition"/>. At most once per frame.
+    /// </summary>
     public event Action<Vector2>? ValueChanged;
 
     /// <summary>Scroll position, from (0, 0) at the bottom left end to (1, 1) at the top right end.</summary>
@@ -90,7 +96,7 @@ public class ScrollView : Component, IDraggable, IScrollable
 
     public float VerticalNormalizedPosition { get => GetNormalized(1); set => SetNormalized(1, value); }
 
-    /// <summary>Creates a scroll view that fills its parent, with a masked viewport and empty content anchored to the top left corner.</summary>
+    /// <summary>Creates a scroll view that fills its parent, with empty content anchored to the top left corner.</summary>
     public static ScrollView Create(RectTransform parent, string name = "Scroll", bool horizontal = false, bool vertical = true)
     {
         var frame = new SceneObject(name, parent);
@@ -118,7 +124,7 @@ public class ScrollView : Component, IDraggable, IScrollable
 
     public void StopMovement() => velocity = remainingGlide = default;
 
-    /// <summary>Glides until an element of the content is fully visible.</summary>
+    /// <summary>Scrolls smoothly until an element of the content is fully visible.</summary>
     public virtual void Reveal(RectTransform element, float margin = 20)
     {
         var view = Viewport.Rect;
@@ -173,7 +179,7 @@ public class ScrollView : Component, IDraggable, IScrollable
             Outer!.OnDrag(pointer);
             return;
         }
-        if (!IsDragged) OnBeginDrag(pointer); // handed over in the middle of a drag
+        if (!IsDragged) OnBeginDrag(pointer); // the drag began on another element, which has passed it on
         if (!IsDragged) return;
 
         var moved = Canvas.ToLocal(Viewport, pointer.Position) - pointerAtDragStart;
@@ -239,14 +245,14 @@ public class ScrollView : Component, IDraggable, IScrollable
 
     private ScrollView? FindOuter() => Outer ??= Transform.Parent?.Object.GetInParents<ScrollView>();
 
-    /// <summary>Whether a drag along an axis moves anything here.</summary>
+    /// <summary>Whether the content can scroll along an axis: 0 is horizontal, 1 is vertical.</summary>
     private bool CanScroll(int axis)
     {
         bool isAllowed = axis == 0 ? Horizontal : Vertical;
         return isAllowed && Content.Size[axis] * Content.LocalScale[axis] > Viewport.Size[axis] + Negligible;
     }
 
-    /// <summary>Updates the velocity with which a fling would start.</summary>
+    /// <summary>Updates the velocity at which the content would continue to move if the player let go now.</summary>
     private void MeasureVelocity(float seconds)
     {
         if (seconds <= 0) return;
@@ -254,7 +260,7 @@ public class ScrollView : Component, IDraggable, IScrollable
         velocity = HasInertia ? Vector2.Lerp(velocity, current, Math.Min(1, seconds * VelocityFollowRate)) : default;
     }
 
-    /// <summary>Moves the content while nobody drags it: it glides, continues a fling or springs back.</summary>
+    /// <summary>Moves the content while it isn't being dragged: it glides, continues a fling or springs back.</summary>
     private void Advance(float seconds)
     {
         var target = position;
@@ -289,7 +295,7 @@ public class ScrollView : Component, IDraggable, IScrollable
         if (target != position) MoveTo(target);
     }
 
-    /// <summary>Advances a critically damped spring; exact for any frame length.</summary>
+    /// <summary>Moves the content back to its limits like a critically damped spring. The result is exact for any frame length.</summary>
     private void SpringBack(ref Vector2 target, Vector2 correction, int axis, float seconds)
     {
         const float restDistance = 0.3f;
@@ -306,11 +312,11 @@ public class ScrollView : Component, IDraggable, IScrollable
     }
 
     /// <summary>
-    /// Returns how far the content moves beyond its end while a finger pulls it. The further it is pulled, the more it resists, and it never
-    /// moves a whole viewport.
+    /// Returns how far the content moves beyond its end when dragged there. Resistance grows with the distance, so it never moves by a
+    /// whole viewport.
     /// </summary>
-    /// <param name="overshoot">How far the content would move without resistance, in units. The result has the same sign.</param>
-    /// <param name="viewportLength">Length of the viewport along the same axis, in units.</param>
+    /// <param name="overshoot">How far the content would move without resistance, in canvas units. The result has the same sign.</param>
+    /// <param name="viewportLength">Length of the viewport along the same axis, in canvas units.</param>
     private float RubberBand(float overshoot, float viewportLength)
     {
         if (viewportLength <= 0) return 0;
@@ -321,7 +327,9 @@ public class ScrollView : Component, IDraggable, IScrollable
     /// <summary>Shortens a movement so that the viewport stays within the content.</summary>
     private Vector2 LimitToContent(Vector2 offset) => Limit == ScrollLimit.Free ? offset : offset + CorrectionAfter(offset);
 
-    /// <summary>Movement that would bring the content back to its limits after it has moved by <paramref name="offset"/>.</summary>
+    /// <summary>
+    /// Returns the movement that would bring the content back to its limits after it has moved by <paramref name="offset"/>.
+    /// </summary>
     private Vector2 CorrectionAfter(Vector2 offset)
     {
         var view = Viewport.Rect;
@@ -348,7 +356,7 @@ public class ScrollView : Component, IDraggable, IScrollable
         }
     }
 
-    /// <summary>Bottom left corner and size of the content, in the viewport's coordinates.</summary>
+    /// <summary>Returns the bottom left corner and the size of the content, in the viewport's coordinates.</summary>
     private (Vector2 Low, Vector2 Size) ContentBounds()
     {
         var own = Content.Rect;
@@ -357,13 +365,15 @@ public class ScrollView : Component, IDraggable, IScrollable
         return (place + new Vector2(own.Left, own.Bottom) * scale, own.Size * scale);
     }
 
-    /// <summary>Picks up a position that other code has given the content since the last <see cref="MoveTo"/>.</summary>
+    /// <summary>Updates <see cref="position"/> if other code has moved the content since the last <see cref="MoveTo"/>.</summary>
     private void ReadPosition()
     {
         if (Content.AnchoredPosition != pixelPosition) position = pixelPosition = Content.AnchoredPosition;
     }
 
-    /// <summary>Places the content on a whole pixel, so that it keeps its shape while it moves, and remembers the exact position.</summary>
+    /// <summary>
+    /// Moves the content to the nearest whole pixel, so that it keeps its shape while moving, and remembers the exact position.
+    /// </summary>
     private void MoveTo(Vector2 target)
     {
         position = target;
@@ -390,7 +400,9 @@ public class ScrollView : Component, IDraggable, IScrollable
         MoveTo(target);
     }
 
-    /// <summary>Start of the content and of the viewport along an axis, and how much longer the content is.</summary>
+    /// <summary>
+    /// Returns the start of the content and of the viewport along an axis, and how much longer the content is than the viewport.
+    /// </summary>
     private (float Start, float ViewStart, float Hidden) HiddenPart(int axis)
     {
         var (low, size) = ContentBounds();

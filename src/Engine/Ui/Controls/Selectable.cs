@@ -8,7 +8,7 @@ namespace Kelthorn.Engine;
 /// </summary>
 public abstract class Selectable : Component, IHoverable, IPressable, ISelectable, INavigable
 {
-    /// <summary>The neighbours set by <see cref="SetNeighbour"/>, keyed by direction.</summary>
+    /// <summary>Neighbours set by <see cref="SetNeighbour"/>, keyed by direction.</summary>
     private readonly Dictionary<Vector2, Selectable?> neighbours = [];
 
     private bool isOver;
@@ -16,11 +16,12 @@ public abstract class Selectable : Component, IHoverable, IPressable, ISelectabl
     public RectTransform Rect => Object.Rect;
 
     /// <summary>
-    /// The rectangle that the focus mark surrounds. Override this for a control with a moving part, so that the mark follows that part.
+    /// Rectangle that the focus mark surrounds while this control is selected. Override this for a control with a moving part, so that the
+    /// mark follows that part.
     /// </summary>
     protected internal virtual RectTransform FocusRect => Rect;
 
-    /// <summary>Whether this control is enabled. A <see cref="CanvasGroup"/> above it can disable it as well.</summary>
+    /// <summary>Whether this control is enabled. A <see cref="CanvasGroup"/> above it can also disable it.</summary>
     public bool Interactable { get; set; } = true;
 
     /// <summary>
@@ -32,7 +33,7 @@ public abstract class Selectable : Component, IHoverable, IPressable, ISelectabl
 
     public bool IsSelected => EventSystem.Current.Selected == Object;
 
-    /// <summary>Whether the player can select this control, with keys, a game pad or the pointer.</summary>
+    /// <summary>Whether the player can select this control with keys, a game pad or the pointer.</summary>
     public bool IsNavigable { get; set; } = true;
 
     /// <summary>Visual state that the control's graphics should show.</summary>
