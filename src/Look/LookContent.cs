@@ -1,6 +1,6 @@
 namespace Kelthorn.Look;
 
-/// <summary>Paths of the tables and fonts that are used for drawing.</summary>
+/// <summary>Paths of the tables and fonts used for drawing.</summary>
 public static class LookContent
 {
     /// <summary>

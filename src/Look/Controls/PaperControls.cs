@@ -7,31 +7,33 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Creates the controls of a page, in the paper style of a world. A new control is 100 by 100 units in the centre of its parent. Set its
+/// Creates page controls in the paper style of a world. New controls are 100 by 100 units, in the centre of their parent. Set their
 /// rectangle, or leave that to a layout group.
 /// </summary>
 public sealed partial class PaperControls(PaperWorld world)
 {
-    /// <summary>Minimum font size of texts that are scaled down to fit.</summary>
+    /// <summary>Minimum font size when a text is shrunk to fit, in canvas units.</summary>
     private const float MinTextSize = 18;
 
     /// <summary>Space to the left and right of a button's content, in canvas units.</summary>
     private const float ButtonPadding = 14;
 
     /// <summary>
-    /// Largest card whose picture is cached, in square canvas units. Larger cards are drawn every frame, because allocating a picture of
-    /// that size takes longer.
+    /// Largest card whose picture is cached, in square canvas units. Larger cards are drawn every frame, because allocating such a large
+    /// picture takes longer.
     /// </summary>
     private const float MaxCachedCardPixels = 400 * 400;
 
     public PaperWorld World => world;
 
-    /// <summary>Creates an object with a fixed drawing. The picture is cached until <see cref="CachedGraphic.Redraw"/> is called.</summary>
+    /// <summary>
+    /// Creates an object that shows a static drawing. The picture is cached until <see cref="CachedGraphic.Redraw"/> is called.
+    /// </summary>
     /// <param name="parent">Parent of the new object.</param>
     /// <param name="name">Name of the new object.</param>
-    /// <param name="draw">Draws the picture in the given size. The origin is the top left corner.</param>
+    /// <param name="draw">Draws the picture at the given size. The origin is the top left corner.</param>
     /// <param name="cacheKey">
-    /// Key of the cached picture. Drawings with equal keys must look the same. Pass null if the drawing is unique.
+    /// Key for sharing the cached picture with other objects that look the same. Pass null if the drawing is unique.
     /// </param>
     /// <param name="overhang">How far the drawing extends beyond its rectangle on each side, in canvas units.</param>
     public Painting Paint(RectTransform parent, string name, Action<Paper, Vector2> draw, object? cacheKey = null, float overhang = 0) =>
@@ -40,13 +42,13 @@ public sealed partial class PaperControls(PaperWorld world)
     /// <summary>Creates an object whose drawing depends on a state. The picture for each state is cached.</summary>
     /// <param name="parent">Parent of the new object.</param>
     /// <param name="name">Name of the new object.</param>
-    /// <param name="state">Returns everything that the drawing depends on, apart from its size. States are compared by value.</param>
+    /// <param name="state">Returns everything that the drawing depends on, except its size. States are compared by value.</param>
     /// <param name="draw">
-    /// Draws the picture for the given state. May run on another thread, when the current state is already a different one. The function
-    /// must therefore be static and use only its arguments.
+    /// Draws the picture for the given state. It may run on another thread, after the state has changed again, so it must be static and use
+    /// only its arguments.
     /// </param>
     /// <param name="cacheKey">
-    /// Key of the cached pictures. Drawings with equal keys must look the same. Pass null if the drawing is unique.
+    /// Key for sharing the cached pictures with other objects that look the same. Pass null if the drawing is unique.
     /// </param>
     /// <param name="overhang">How far the drawing extends beyond its rectangle on each side, in canvas units.</param>
     public Painting Paint<T>(RectTransform parent, string name, Func<T> state, Action<Paper, Vector2, T> draw, object? cacheKey = null, float overhang = 0)
@@ -62,7 +64,7 @@ public sealed partial class PaperControls(PaperWorld world)
     /// <param name="parent">Parent of the card.</param>
     /// <param name="strip">Colour of the strip, or null for a neutral tone.</param>
     /// <param name="cornerRadius">Corner radius, in canvas units.</param>
-    /// <param name="stripHeight">Height of the strip, in canvas units. At 0 the card also has no shadow.</param>
+    /// <param name="stripHeight">Height of the strip, in canvas units. 0 also removes the shadow.</param>
     public RectTransform Card(RectTransform parent, SKColor? strip = null, float cornerRadius = Style.CornerRadius, float stripHeight = Style.StripHeight)
     {
         var card = Paint(
@@ -76,7 +78,7 @@ public sealed partial class PaperControls(PaperWorld world)
         return card.Rect;
     }
 
-    /// <summary>Creates a text. If there isn't enough space, the font size is reduced.</summary>
+    /// <summary>Creates a text label. The font shrinks if the text doesn't fit.</summary>
     public Label Text(RectTransform parent, string text, float size = 28, SKColor? color = null, bool heavy = true, SKTextAlign align = SKTextAlign.Left) =>
         new SceneObject("Text", parent).Add(new Label
         {
@@ -93,7 +95,8 @@ public sealed partial class PaperControls(PaperWorld world)
         });
 
     /// <summary>
-    /// Creates an icon, either in its own colours or in a single colour. Symbols such as a tick always have a single colour.
+    /// Creates an icon in its own colours, or in a single colour if <paramref name="flat"/> is set. Symbols such as a tick always have a
+    /// single colour.
     /// </summary>
     public Painting Icon(RectTransform parent, Icon icon, SKColor? flat = null)
     {
@@ -132,9 +135,9 @@ public sealed partial class PaperControls(PaperWorld world)
         }
     }
 
-    /// <summary>Creates a text field. If the length is limited, the field also shows the number of characters.</summary>
+    /// <summary>Creates a text field. If the length is limited, the field also shows a character count.</summary>
     /// <param name="parent">Parent of the field.</param>
-    /// <param name="hint">Text that is shown while the field is empty.</param>
+    /// <param name="hint">Text shown while the field is empty.</param>
     /// <param name="maxLength">Maximum number of characters, or 0 for no limit.</param>
     public TextField Field(RectTransform parent, string hint = "", int maxLength = 0)
     {

@@ -4,7 +4,7 @@ using Kelthorn.Engine;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Creates the animations of panels, pages and tips. Paper slides and turns, but never stretches, and it fades only briefly.
+/// Creates the animations of panels, pages and tooltips. Paper slides and turns, but never stretches, and it fades only briefly.
 /// </summary>
 public static class PaperMotion
 {
@@ -15,15 +15,15 @@ public static class PaperMotion
     /// <summary>Distance by which a panel slides up as it appears, in canvas units.</summary>
     private const float SlideDistance = 24;
 
-    /// <summary>Angle by which a tip turns as it appears, in degrees.</summary>
+    /// <summary>Angle by which a tooltip turns as it appears, in degrees.</summary>
     private const float TipAngle = 12;
 
     private const float ShakeSeconds = 0.35f;
 
-    /// <summary>Largest angle of a shaking element, in degrees.</summary>
+    /// <summary>Maximum angle of a shaking element, in degrees.</summary>
     private const float MaxShakeAngle = 1.6f;
 
-    /// <summary>Number of times that a shaking element swings to and fro.</summary>
+    /// <summary>Number of back-and-forth swings in a shake.</summary>
     private const float ShakeCount = 3;
 
     /// <summary>Minimum width of an element that is turned edge-on, as a fraction of its full width.</summary>
@@ -56,7 +56,8 @@ public static class PaperMotion
     }
 
     /// <summary>
-    /// Makes an element look as if it were turned about its vertical axis. Its width never drops to zero, so it stays visible.
+    /// Makes an element look rotated about its vertical axis, by scaling its width. The width never drops to zero, so the element stays
+    /// visible.
     /// </summary>
     public static void RotateY(RectTransform element, float degrees)
     {
@@ -64,12 +65,13 @@ public static class PaperMotion
         element.LocalScale = new(MathF.CopySign(MathF.Max(MinWidthFactor, MathF.Abs(widthFactor)), widthFactor), 1, 1);
     }
 
-    /// <summary>Shakes an element briefly, to show that something isn't possible.</summary>
+    /// <summary>Shakes an element briefly, to show that an action isn't possible.</summary>
     public static void Shake(RectTransform element) => element.Object.Tween(
         0, 1, ShakeSeconds, progress => element.LocalAngle = MaxShakeAngle * (1 - progress) * MathF.Sin(progress * ShakeCount * MathF.Tau), Engine.Ease.Linear, useRealTime: true);
 
     /// <summary>
-    /// Adds an animator that turns a tip about its pivot as it appears and disappears. The pivot should be at the end of the tip's tail.
+    /// Adds an animator that turns a tooltip about its pivot as it appears and disappears. The pivot should be at the end of the tooltip's
+    /// tail.
     /// </summary>
     public static Animator Tip(RectTransform tip, string show = "Show", string hide = "Hide")
     {

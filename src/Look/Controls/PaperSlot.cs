@@ -8,7 +8,7 @@ public sealed class PaperSlot : Button
     /// <summary>How much higher a chosen slot is than the others in its row, in canvas units.</summary>
     private const float ChosenRise = 16;
 
-    /// <summary>How far a slot moves up under the pointer, and down while it is pressed, in canvas units.</summary>
+    /// <summary>How far a slot moves up while hovered and down while pressed, in canvas units.</summary>
     private const float HoverRise = 4;
 
     private const float PressSeconds = 0.08f;
@@ -18,7 +18,7 @@ public sealed class PaperSlot : Button
     public int Rarity { get; set; }
 
     /// <summary>
-    /// Whether the rarity is shown by light behind the item instead of by dots. Use this for dark pictures, such as archers' heads.
+    /// Whether a light behind the item shows the rarity, instead of dots. Use this for dark pictures, such as archers' heads.
     /// </summary>
     public bool IsLit { get; init; }
 
@@ -33,7 +33,7 @@ public sealed class PaperSlot : Button
     /// <summary>Whether the player doesn't have the item yet. A lit slot then turns pale and hides the rarity.</summary>
     public bool IsLocked { get; set; }
 
-    /// <summary>Parent for the content of the slot. Moves up and down with the frame.</summary>
+    /// <summary>Parent for the slot's content. Moves up and down with the frame.</summary>
     public RectTransform Inside { get; internal set; } = null!;
 
     internal RectTransform Card { get; set; } = null!;

@@ -2,7 +2,7 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Look;
 
-/// <summary>Slides the knob of a switch to the side that matches the switch's value, no matter what has changed that value.</summary>
+/// <summary>Slides the knob of a switch to its on or off position, no matter what has changed the switch's value.</summary>
 internal sealed class SwitchKnob : Component
 {
     private const float SlideSeconds = 0.15f;

@@ -4,8 +4,8 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Draws the speech bubbles of archers: a card with a strip in the speaker's colour and a pointed tail. A sticker in the corner conveys the
-/// mood to players who can't read the words.
+/// Draws archers' speech bubbles: a card with a strip in the speaker's colour and a pointed tail. A sticker in the corner conveys the mood
+/// to players who can't read the words.
 /// </summary>
 public static class Bubble
 {
@@ -30,11 +30,11 @@ public static class Bubble
 
     /// <summary>Draws a phrase above the speaker's mouth. Long texts wrap, and the card grows upwards.</summary>
     /// <param name="p">Paper to draw on.</param>
-    /// <param name="mouth">Point at which the tail ends.</param>
+    /// <param name="mouth">Point where the tail ends.</param>
     /// <param name="side">1 for a speaker on the left of the screen, -1 for a speaker on the right.</param>
     /// <param name="text">The phrase.</param>
     /// <param name="mood">Sticker that conveys the mood, or null for none.</param>
-    /// <param name="team">The speaker's team, which gives the card its colour.</param>
+    /// <param name="team">The speaker's team, which determines the strip's colour.</param>
     public static void DrawPhrase(Paper p, SKPoint mouth, int side, string text, Item? mood, Team team)
     {
         var lines = Wrap(text);
@@ -58,11 +58,11 @@ public static class Bubble
 
     /// <summary>Draws a bubble with an animated emoji above the speaker's mouth.</summary>
     /// <param name="p">Paper to draw on.</param>
-    /// <param name="mouth">Point at which the tail ends.</param>
+    /// <param name="mouth">Point where the tail ends.</param>
     /// <param name="side">1 for a speaker on the left of the screen, -1 for a speaker on the right.</param>
     /// <param name="emoji">The emoji.</param>
     /// <param name="time">Seconds since the animation began.</param>
-    /// <param name="team">The speaker's team, which gives the card its colour.</param>
+    /// <param name="team">The speaker's team, which determines the colour of the strip and of the emoji's scarf.</param>
     public static void DrawEmojiBubble(Paper p, SKPoint mouth, int side, Emoji emoji, float time, Team team)
     {
         SKPoint top = DrawCard(p, mouth, side, EmojiCardSize, EmojiCardSize, team);
@@ -87,7 +87,7 @@ public static class Bubble
     /// <param name="h">Height of the card.</param>
     /// <param name="side">1 for a speaker on the left of the screen, -1 for a speaker on the right.</param>
     /// <param name="isSpeakerOffScreen">Whether the speaker is off screen. The tail then points to the side.</param>
-    /// <param name="team">The speaker's team, which gives the card its colour.</param>
+    /// <param name="team">The speaker's team, which determines the strip's colour.</param>
     public static void DrawEmptyBubble(Paper p, float w, float h, int side, bool isSpeakerOffScreen, Team team)
     {
         if (!isSpeakerOffScreen)

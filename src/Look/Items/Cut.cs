@@ -5,8 +5,8 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// A paper shape that is part of an item: its outline, colour, position and copies. The top of <c>content/Look/items.txt</c> explains how
-/// shapes are written.
+/// A paper shape that is part of an item: its outline, colour, position and copies. The syntax is explained at the top of
+/// <c>content/Look/items.txt</c>.
 /// </summary>
 internal sealed class Cut(char operation, bool isBehindHead, ItemKind kind)
 {
@@ -19,14 +19,10 @@ internal sealed class Cut(char operation, bool isBehindHead, ItemKind kind)
 
     private readonly List<SKPoint> positions = [];
 
-    /// <summary>
-    /// Copies that are made before the shape is moved to its position. A fan of copies turns about the shape's own origin.
-    /// </summary>
+    /// <summary>Copies made before the shape is moved into position. A fan of copies turns about the shape's own origin.</summary>
     private readonly List<Copy> copiesBeforeMove = [];
 
-    /// <summary>
-    /// Copies that are made after the shape has been moved to its position. A fan of copies turns about the centre of the head.
-    /// </summary>
+    /// <summary>Copies made after the shape has been moved into position. A fan of copies turns about the centre of the head.</summary>
     private readonly List<Copy> copiesAfterMove = [];
 
     private float scale = 1;
@@ -37,7 +33,7 @@ internal sealed class Cut(char operation, bool isBehindHead, ItemKind kind)
     /// </summary>
     public char Operation => operation;
 
-    /// <summary>Whether the piece lies behind the head.</summary>
+    /// <summary>Whether the piece is drawn behind the head.</summary>
     public bool IsBehindHead => isBehindHead;
 
     /// <summary>Name of the outline that <see cref="Outlines"/> creates for this shape.</summary>
@@ -45,7 +41,6 @@ internal sealed class Cut(char operation, bool isBehindHead, ItemKind kind)
 
     public SKColor Color { get; private set; }
 
-    /// <summary>Whether the shape also has a mirrored copy.</summary>
     public bool HasMirroredCopy { get; private set; }
 
     /// <summary>Angle by which the piece swings in full wind, in degrees.</summary>
@@ -70,7 +65,7 @@ internal sealed class Cut(char operation, bool isBehindHead, ItemKind kind)
         }
     }
 
-    /// <summary>Reads a word of the shape's definition.</summary>
+    /// <summary>Reads the next word of the shape's definition.</summary>
     public void Read(string token)
     {
         if (OutlineName == "")
@@ -102,7 +97,7 @@ internal sealed class Cut(char operation, bool isBehindHead, ItemKind kind)
     /// <summary>
     /// Builds the outline with all its copies. The second path is the part to the right of the fold, which is drawn darker.
     /// </summary>
-    /// <param name="face">1 for an item that faces right, -1 for one that faces left.</param>
+    /// <param name="face">1 if the item faces right, -1 if it faces left.</param>
     /// <param name="isMirrored">Whether to build the mirrored copy instead of the shape itself.</param>
     public (SKPath Shape, SKPath Dark) Make(int face, bool isMirrored = false)
     {
@@ -117,7 +112,7 @@ internal sealed class Cut(char operation, bool isBehindHead, ItemKind kind)
             var own = SKMatrix.CreateScale(scale, scale).PostConcat(SKMatrix.CreateRotationDegrees(angle));
             var all = ApplyCopies([own], copiesBeforeMove).Select(m => m.PostConcat(SKMatrix.CreateTranslation(position.X, position.Y)));
 
-            // Copies in a fan, such as petals, are folded one by one. Copies in a row have a common fold.
+            // Copies in a fan, such as petals, are folded one by one. Copies in a row share one fold.
             bool petals = copiesBeforeMove.Concat(copiesAfterMove).Any(c => c.Turn != 0);
             foreach (var m in ApplyCopies(all, copiesAfterMove))
             {
@@ -125,13 +120,13 @@ internal sealed class Cut(char operation, bool isBehindHead, ItemKind kind)
                 SKMatrix crease = petals ? to : own.PostConcat(SKMatrix.CreateTranslation(position.X, position.Y)).PostConcat(end);
                 var placed = Moved(one, to);
 
-                // Shapes at several positions, such as both eyes, also have a common fold: the axis.
+                // Shapes at several positions, such as both eyes, also share one fold, which lies on the axis.
                 bool isFoldedAtAxis = positions.Count > 1 && !petals;
                 float creaseX = positions.Count > 0 ? 0 : axisX;
                 SKPoint o = isFoldedAtAxis ? end.MapPoint(axisX, 0) : crease.MapPoint(creaseX, 0);
                 SKPoint across = crease.MapVector(9, 0);
                 if (across.X < 0)
-                    across = Mul(across, -1);                   // the right half is always the darker one
+                    across = Mul(across, -1);                   // the right half is always darker
                 SKPoint along = P(-across.Y, across.X);
                 var half = Poly(0, o + along, o - along, o - along + across, o + along + across);
 

@@ -33,7 +33,7 @@ public sealed class Emoji
     public string Name { get; }
     public int Rarity { get; }
 
-    /// <summary>Duration of the animation, in seconds. After that, it starts again.</summary>
+    /// <summary>Duration of the animation before it repeats, in seconds.</summary>
     public float Duration => poses.Sum(pose => pose.Duration);
 
     private void Read(TableLine line)
@@ -82,8 +82,8 @@ public sealed class Emoji
     }
 
     /// <summary>
-    /// Returns the pose at a given time, in seconds. The body and the items slide from one pose to the next, but eyes and mouths change at
-    /// once.
+    /// Returns the pose at a given time, in seconds. The body and the items slide from one pose to the next, but eyes and mouths change
+    /// immediately.
     /// </summary>
     private Pose At(float time)
     {
@@ -116,7 +116,7 @@ public sealed class Emoji
     /// <param name="at">Centre of the square.</param>
     /// <param name="half">Half the width of the square.</param>
     /// <param name="time">Seconds since the animation began.</param>
-    /// <param name="team">Team that gives the wispling's scarf its colour.</param>
+    /// <param name="team">Team that determines the colour of the wispling's scarf.</param>
     public void Draw(Paper p, SKPoint at, float half, float time, Team team)
     {
         Pose pose = At(time);
@@ -164,7 +164,9 @@ public sealed class Emoji
     /// <param name="At">Position of the item, relative to the centre of the character's head. 1 is the diameter of the head.</param>
     /// <param name="Size">Size of the item. 1 is the normal size.</param>
     /// <param name="Turn">Angle of the item, in degrees clockwise.</param>
-    /// <param name="SlidesIn">Whether the item slides here from its position in the previous pose. Otherwise, it appears at once.</param>
+    /// <param name="SlidesIn">
+    /// Whether the item slides here from its position in the previous pose. Otherwise, it appears immediately.
+    /// </param>
     private sealed record PlacedItem(SKPoint At, float Size, float Turn, bool SlidesIn);
 
     private sealed record Pose

@@ -3,9 +3,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>
-/// Draws flags: a waving cloth on a pole, with a picture made of stickers. The same function bends both the cloth and the picture.
-/// </summary>
+/// <summary>Draws flags: a waving cloth on a pole, with a picture made of stickers.</summary>
 public static class Flag
 {
     /// <summary>Width and height of a flag's picture, in pixels.</summary>
@@ -21,8 +19,8 @@ public static class Flag
     public const float ClothHeight = 0.98f;
 
     /// <summary>
-    /// Aspect ratio (width / height) of the cloth. The picture is square and gets stretched to fit the cloth, so stickers are painted
-    /// narrower.
+    /// Aspect ratio (width / height) of the cloth. The square picture is stretched to fit the cloth, so stickers are painted narrower to
+    /// compensate.
     /// </summary>
     public const float Aspect = ClothWidth / ClothHeight;
 
@@ -39,11 +37,11 @@ public static class Flag
     public static SKImage Paint(PaperWorld world, params IEnumerable<(string Name, float X, float Y, float Radius, float Turn)> stickers) =>
         Paint(world, PictureSize, PictureSize, null, stickers);
 
-    /// <summary>Paints the picture of a flag in any size, or adds stickers to an earlier picture.</summary>
+    /// <summary>Paints the picture of a flag at any size, or adds stickers to an existing picture.</summary>
     /// <param name="world">World whose paper colours the stickers use.</param>
     /// <param name="width">Width of the picture, in pixels.</param>
     /// <param name="height">Height of the picture, in pixels.</param>
-    /// <param name="below">The earlier picture, or null to start with an empty one.</param>
+    /// <param name="below">The existing picture, or null to start with an empty one.</param>
     /// <param name="stickers">The stickers, from back to front, in the same units as in the other overload.</param>
     public static SKImage Paint(
         PaperWorld world, int width, int height, SKImage? below, IEnumerable<(string Name, float X, float Y, float Radius, float Turn)> stickers)
@@ -58,7 +56,7 @@ public static class Flag
         return surface.Snapshot();
     }
 
-    /// <summary>Draws the emblem that flags without stickers have, on a flat cloth with the pole at its right edge.</summary>
+    /// <summary>Draws the emblem of a flag without stickers, on a flat cloth with the pole at its right edge.</summary>
     public static void DrawEmblem(Paper p, float height) =>
         p.Fill(p.World.Tone(0), Warp(emblem, 0.006f, q => P((1 - q.X) * height * Aspect, q.Y * height)));
 

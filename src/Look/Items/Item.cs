@@ -3,13 +3,14 @@ using SkiaSharp;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// An item that archers wear or hold, or that appears on flags or in emoji. The outlines are built once for each direction that the item
-/// can face.
+/// An item that archers wear or hold, or that appears on flags or in emoji. Its outlines are built once for each direction that it can
+/// face.
 /// </summary>
 public sealed class Item
 {
     /// <summary>
-    /// Outline units per length of 1 in the item table. That length is the diameter of a head, or half the width of a sticker or prop.
+    /// Scale from lengths in the item table to outline units. A length of 1 in the table is the diameter of a head, or half the width of a
+    /// sticker or prop.
     /// </summary>
     internal const float UnitsPerHead = 100;
 
@@ -35,7 +36,7 @@ public sealed class Item
     /// <summary>Rarity from 0 (normal) to 3 (legendary), as in <see cref="Look.Rarity"/>.</summary>
     public int Rarity { get; }
 
-    /// <summary>The item's shapes, written as in the item table.</summary>
+    /// <summary>The item's shapes, in the syntax of the item table.</summary>
     public string Definition { get; }
 
     public bool HidesGlasses => flags.Contains('g');
@@ -62,13 +63,13 @@ public sealed class Item
     private static bool CoversCrown(Piece piece) => new[] { -0.1f, 0, 0.1f }.Any(x => piece.Shape.Contains(x * UnitsPerHead, -0.53f * UnitsPerHead));
 
     /// <summary>Returns the item's pieces, from back to front. The first call builds them.</summary>
-    /// <param name="face">1 for an item that faces right, -1 for one that faces left.</param>
+    /// <param name="face">1 if the item faces right, -1 if it faces left.</param>
     internal Piece[] GetPieces(int face) => piecesByDirection[face > 0 ? 1 : 0] ??= PathArena.Keep(() => BuildPieces(face).ToArray());
 
     private IEnumerable<Piece> BuildPieces(int face)
     {
         var pieces = new List<(Piece Piece, bool Twin)>();
-        int latestPiece = 0;                                       // index of the latest piece, or of the first one of a mirrored pair
+        int latestPiece = 0;                                       // index of the latest piece, or of the first in a mirrored pair
         foreach (var cut in cuts.Where(c => c != BowString))
         {
             bool[] sides = cut.HasMirroredCopy ? [true, false] : [false];
@@ -102,7 +103,7 @@ public sealed class Item
     /// <param name="p">Paper to draw on.</param>
     /// <param name="at">Centre of the head, or of an item that isn't worn on the head.</param>
     /// <param name="size">Diameter of the head. For stickers and props, half the width.</param>
-    /// <param name="face">1 for an item that faces right, -1 for one that faces left.</param>
+    /// <param name="face">1 if the item faces right, -1 if it faces left.</param>
     /// <param name="behind">Whether to draw the pieces behind the head.</param>
     /// <param name="wind">Wind, from -1 (full wind to the left) to 1 (full wind to the right).</param>
     /// <param name="edge">Whether to draw an ink outline round the pieces.</param>

@@ -1,4 +1,4 @@
 namespace Kelthorn.Look;
 
-/// <summary>Kind of an item. The item table has a section for each kind. Only emoji use props.</summary>
+/// <summary>Kinds of items, each with its own section in the item table. Props appear only in emoji.</summary>
 public enum ItemKind { Head, Glasses, Beard, Bow, Sticker, Prop, Emoji }

@@ -14,7 +14,7 @@ public sealed class ItemTable
     /// <summary>Shapes that several items share, keyed by name. "$1", "$2" and so on are placeholders.</summary>
     private readonly Dictionary<string, string[]> sharedShapes = [];
 
-    /// <summary>Kind of the items in the section that is being read.</summary>
+    /// <summary>Item kind of the section being read.</summary>
     private ItemKind kind;
 
     public ItemTable(string text, string name = "items") => TableLine.ReadAll(name, text, ReadLine);
@@ -57,9 +57,7 @@ public sealed class ItemTable
         }
     }
 
-    /// <summary>
-    /// Replaces the name of shared shapes with the shapes themselves. The words after the name are inserted at the placeholders.
-    /// </summary>
+    /// <summary>Replaces the name of shared shapes with the shapes themselves. The words after the name fill the placeholders.</summary>
     private string[] Expand(string[] words)
     {
         int at = Array.FindIndex(words, sharedShapes.ContainsKey);
@@ -73,7 +71,7 @@ public sealed class ItemTable
         return [.. words[..at], .. Expand([.. line.Select(word => word[0] == '$' ? arguments[word[1] - '1'] : word), .. arguments[placeholderCount..]])];
     }
 
-    /// <summary>Reads the shapes that an item consists of.</summary>
+    /// <summary>Reads the shapes of an item.</summary>
     internal static IEnumerable<Cut> ReadCuts(string[] words, ItemKind kind)
     {
         bool behind = words.Contains("O");                  // "O" stands for the head, and shapes before it lie behind the head

@@ -15,7 +15,7 @@ public static class Items
     /// <summary>Creates an item that isn't in the item table, to try out its shapes.</summary>
     /// <param name="name">Name of the item.</param>
     /// <param name="kind">Kind of the item.</param>
-    /// <param name="definition">The item's shapes, written as in the item table.</param>
+    /// <param name="definition">The item's shapes, in the syntax of the item table.</param>
     public static Item Create(string name, ItemKind kind, string definition) =>
         new(name, kind, 0, "", definition, [.. ItemTable.ReadCuts(definition.Split(' '), kind)]);
 }

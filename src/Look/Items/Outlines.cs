@@ -4,8 +4,8 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Creates the outlines that the item table refers to by name. All lengths are relative to the diameter of a head. Measurements that the
-/// table leaves out have the default values given here.
+/// Creates the outlines that the item table refers to by name. All lengths are relative to the diameter of a head. Measurements missing
+/// from the table have the default values given here.
 /// </summary>
 internal static class Outlines
 {
@@ -45,14 +45,14 @@ internal static class Outlines
         ["string"] = (_, _) => new(),
     };
 
-    /// <summary>Returns a measurement from the item table, or a default value if the table leaves it out.</summary>
+    /// <summary>Returns a measurement from the item table, or a default value if it is missing.</summary>
     /// <param name="place">Index of the measurement.</param>
     /// <param name="otherwise">The default value.</param>
     private delegate float Number(int place, float otherwise);
 
     public static bool Contains(string word) => builders.ContainsKey(word);
 
-    /// <summary>Creates the outline of a shape, before the shape is scaled, turned or moved.</summary>
+    /// <summary>Creates the outline of a shape, before any scaling, rotation or movement.</summary>
     public static SKPath Create(Cut cut) =>
         builders[cut.OutlineName]((index, defaultValue) => index < cut.Numbers.Count ? cut.Numbers[index] : defaultValue, cut);
 
@@ -125,7 +125,7 @@ internal static class Outlines
         return b.Done();
     }
 
-    /// <summary>Creates a dome on the head.</summary>
+    /// <summary>Creates a dome that sits on the head, such as a woolly hat.</summary>
     /// <param name="top">Height of the top above the centre of the head.</param>
     /// <param name="low">Height of the rim above the centre of the head.</param>
     /// <param name="half">Half the width.</param>
@@ -146,7 +146,7 @@ internal static class Outlines
     /// <param name="below">Width at the bottom.</param>
     /// <param name="above">Width at the top.</param>
     /// <param name="h">Height.</param>
-    /// <param name="bulge">How far the top is curved upwards.</param>
+    /// <param name="bulge">How far the top curves upwards.</param>
     private static SKPath Tube(float below, float above, float h, float bulge)
     {
         using var b = new SKPathBuilder();

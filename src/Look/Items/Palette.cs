@@ -3,14 +3,15 @@ using SkiaSharp;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// The colours of items, by their names in the item table. They are the same in every world, and none of them is a team colour.
+/// Item colours, keyed by their names in the item table. Except for "night", they are the same in every world. None of them is a team
+/// colour.
 /// </summary>
 internal static class Palette
 {
-    /// <summary>Placeholder for the colour "night", for which each world has its own dark tone.</summary>
+    /// <summary>Placeholder for "night", a dark tone that differs from world to world.</summary>
     private static readonly SKColor NightPlaceholder = new(1, 1, 1);
 
-    /// <summary>Returns the colour to use in a world. Only "night" differs from world to world.</summary>
+    /// <summary>Returns the colour to use in a world. Replaces the placeholder for "night" and leaves other colours unchanged.</summary>
     public static SKColor ForWorld(PaperWorld world, SKColor color) => color == NightPlaceholder ? world.Tone(7.05f) : color;
 
     private static readonly Dictionary<string, SKColor> All = new()

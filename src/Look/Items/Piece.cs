@@ -3,16 +3,16 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>A folded piece of paper, together with the shapes that are pasted on it.</summary>
+/// <summary>A folded piece of paper in the picture of an item, together with the shapes pasted on it.</summary>
 internal sealed class Piece((SKPath Shape, SKPath Dark) made, Cut cut)
 {
     /// <summary>Maximum error of a simplified outline, in outline units. Much less than a pixel, even for large heads.</summary>
     private const float Tolerance = 0.04f;
 
-    /// <summary>Shapes that are pasted on this piece, from bottom to top.</summary>
+    /// <summary>Shapes pasted on this piece, from bottom to top.</summary>
     private readonly List<(SKPath Shape, SKColor Color)> pastedShapes = [];
 
-    /// <summary>Ink outlines that have been built so far, one per width.</summary>
+    /// <summary>Ink outlines built so far, one per width.</summary>
     private Edge[] inkEdges = [];
 
     /// <summary>The part to the right of the fold, which is drawn darker.</summary>
@@ -57,7 +57,7 @@ internal sealed class Piece((SKPath Shape, SKPath Dark) made, Cut cut)
         return this;
     }
 
-    /// <summary>Calls a drawing function. If the piece hangs loose, the canvas is turned by the wind during the call.</summary>
+    /// <summary>Calls a drawing function. If the piece hangs loose, the canvas is rotated by the wind during the call.</summary>
     public void DrawSwinging(Paper p, int face, float wind, Action draw)
     {
         p.Canvas.Save();
@@ -68,7 +68,7 @@ internal sealed class Piece((SKPath Shape, SKPath Dark) made, Cut cut)
     }
 
     /// <summary>
-    /// Draws an ink outline round the piece, at least 2 pixels and at least 2 % of a head wide. Outlines are cached for each width.
+    /// Draws an ink outline round the piece. Its width is 2 % of the head's diameter, but at least 2 pixels. Outlines are cached by width.
     /// </summary>
     public void DrawEdge(Paper p)
     {

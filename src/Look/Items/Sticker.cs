@@ -4,7 +4,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Draws stickers. They have a pale margin, so that they stand out on any cloth.</summary>
+/// <summary>Draws stickers, with a pale margin that makes them stand out on any cloth.</summary>
 public static class Sticker
 {
     /// <summary>Width of a picture painted by <see cref="PaintFolded"/>, as a multiple of the sticker's width.</summary>
@@ -41,12 +41,14 @@ public static class Sticker
         p.Canvas.Restore();
     }
 
-    /// <summary>Whether a point lies on a sticker. Points near the centre always count, even if the sticker has a hole there.</summary>
+    /// <summary>
+    /// Returns whether a point lies on a sticker. Points near the centre always count, even if the sticker has a hole there.
+    /// </summary>
     /// <param name="item">The sticker.</param>
     /// <param name="at">Position of the point relative to the sticker's centre. 1 is half the sticker's width, and y points down.</param>
     public static bool Covers(Item item, SKPoint at) => at.Length < 0.35f || GetOutline(item).Contains(at.X * Item.UnitsPerHead, at.Y * Item.UnitsPerHead);
 
-    /// <summary>Draws a sticker that is being crumpled up, because the player is throwing it away.</summary>
+    /// <summary>Draws a sticker that is crumpled up as the player throws it away.</summary>
     /// <param name="p">Paper to draw on.</param>
     /// <param name="picture">Picture of the sticker, painted by <see cref="PaintFolded"/>.</param>
     /// <param name="at">Centre of the picture.</param>

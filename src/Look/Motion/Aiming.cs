@@ -41,13 +41,14 @@ public static class Aiming
         (p.LArm, p.LReach) = Rig.SolveArm(grip - j.LShoulder, p);
         p.LWrist = angle - Rig.Angle(grip - j.LShoulder);
 
-        // The string hand's own numbers match the string, so that the hand doesn't jump when it lets go.
+        // The string arm's own angles already match the string, so the hand doesn't jump when it lets go.
         (p.RArm, p.RReach) = Rig.SolveArm(grip - ahead * (Rig.GripToString + Rig.DrawLength * pull) - j.RShoulder, p);
         return p;
     }
 
     /// <summary>
-    /// Returns the centre of the arrow at full draw, where its flight starts. In hundredths of a head from the ground below the archer.
+    /// Returns the centre of the arrow at full draw, where its flight starts. In hundredths of a head height, relative to the ground below
+    /// the archer.
     /// </summary>
     /// <param name="aim">Direction of the arrow: 0 is straight down, 0.5 ahead and 1 straight up.</param>
     public static Vector2 GetArrowStart(float aim) => Rig.Solve(GetPose(aim, 1)).RHand + Rig.Dir(aim * 180 - 90) * Wispling.HandToArrow;

@@ -5,7 +5,7 @@ namespace Kelthorn.Look;
 
 /// <summary>
 /// Animates an archer's body: plays moves, aims, and adds breathing and blinking. Each move raises either <see cref="Ended"/> or
-/// <see cref="Replaced"/> exactly once, so code that waits for a move can't get stuck.
+/// <see cref="Replaced"/> exactly once, so code waiting for a move can't get stuck.
 /// </summary>
 public sealed class ArcherMotion
 {
@@ -28,7 +28,7 @@ public sealed class ArcherMotion
     /// <summary>How much of <see cref="ragdollOffsets"/> is still applied, from 1 down to 0.</summary>
     private float ragdollWeight;
 
-    /// <summary>Aim and pull for which the aiming pose was last calculated.</summary>
+    /// <summary>Aim and pull of the most recently calculated aiming pose.</summary>
     private (float Aim, float Pull) posedAim = (float.NaN, 0);
 
     /// <summary>Time since the current move started, in seconds.</summary>
@@ -56,10 +56,12 @@ public sealed class ArcherMotion
         Step(0);
     }
 
-    /// <summary>Raised at the key moment of a move, such as when an arrow leaves the bow or a hand takes hold of something.</summary>
+    /// <summary>Raised at the key moment of a move, such as when an arrow leaves the bow or a hand grabs something.</summary>
     public event Action<Move>? MiddleReached;
 
-    /// <summary>Raised when a move has played to its end. A move with a length of 0 raises this at once and then holds its pose.</summary>
+    /// <summary>
+    /// Raised when a move has played to its end. A move with a length of 0 raises this immediately and then holds its pose.
+    /// </summary>
     public event Action<Move>? Ended;
 
     /// <summary>Raised when another move interrupts the current one. The argument is the interrupted move.</summary>
@@ -78,27 +80,28 @@ public sealed class ArcherMotion
     public float Tempo { get; set; } = 1;
 
     /// <summary>
-    /// Point that the archer looks at, in hundredths of a head from the ground below the archer. x points ahead. Null looks straight ahead.
+    /// Point that the archer looks at, in hundredths of a head height, relative to the ground below the archer. x points ahead. If null,
+    /// the archer looks straight ahead.
     /// </summary>
     public Vector2? LookTarget { get; set; }
 
     /// <summary>The most recently played move. It may already have ended.</summary>
     public Move Move => move;
 
-    /// <summary>Current positions of the joints.</summary>
+    /// <summary>Current joint positions.</summary>
     public Joints Joints { get; private set; }
 
     /// <summary>Current pose, including breathing and other idle movement.</summary>
     public Pose Pose { get; private set; }
 
-    /// <summary>Sets the stance to which moves return.</summary>
+    /// <summary>Sets the stance that the archer returns to after a move.</summary>
     /// <param name="stance">Name of a pose in content/Look/moves.txt.</param>
     public void SetStance(string stance) => parameters.Stance = book.GetStance(stance);
 
     /// <summary>Starts a move from the current pose.</summary>
     /// <param name="kind">Name of a move in content/Look/moves.txt.</param>
     /// <param name="variant">Variant of the move, starting at 1.</param>
-    /// <param name="force">Strength of the hit that causes the move. 1 is normal, and negative values come from behind.</param>
+    /// <param name="force">Strength of the hit that causes the move. 1 is normal, and negative values are hits from behind.</param>
     public void Play(string kind, int variant = 1, float force = 1)
     {
         Move next = book[kind][variant - 1];
@@ -117,7 +120,9 @@ public sealed class ArcherMotion
         parameters.Force = force;
     }
 
-    /// <summary>Continues from the joints of a ragdoll. Differences that a pose can't express fade out. Play "rise" next.</summary>
+    /// <summary>
+    /// Continues from the joints of a ragdoll. Differences that a pose can't express fade out. Play a move next, such as "rise".
+    /// </summary>
     /// <param name="ragdollJoints">Current joints of the ragdoll.</param>
     public void TakeOver(Joints ragdollJoints)
     {
@@ -185,7 +190,7 @@ public sealed class ArcherMotion
         p.Y += breath * .8f - life;
         p.Lean += sway * .7f - Wind * alive * unsteadiness * (7 + .8f * Sin(clock * 7) + Sin(clock * 3.1f)) + p.Shiver * 1.6f * Sin(clock * 71);
         p.Bend += breath * 1.3f + p.Shiver * 2.5f * Sin(clock * 83);
-        p.LArm += p.String * (p.Lean + p.Bend - chest) + p.Shiver * 5 * Sin(clock * 77);        // keeps the arrow on its aim
+        p.LArm += p.String * (p.Lean + p.Bend - chest) + p.Shiver * 5 * Sin(clock * 77);        // keeps the arrow's direction
         p.RArm -= (breath + sway) * 2 - p.Shiver * 5 * Sin(clock * 91);
 
         Vector2 d = LookTarget is { } target ? target - Joints.Head : Vector2.UnitX;

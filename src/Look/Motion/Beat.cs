@@ -1,17 +1,18 @@
 namespace Kelthorn.Look;
 
 /// <summary>
-/// One step of a move: which numbers of the pose get new targets, when, and how they get there. Also holds the numbers of a named pose.
+/// A keyframe of a move: new targets for some numbers of the pose, with a start time and an easing. Also stores the numbers of a named
+/// pose.
 /// </summary>
 internal sealed class Beat
 {
     /// <summary>Time from the start of the move, in seconds.</summary>
     public float Start;
 
-    /// <summary>Height of a jump that lasts until the next beat, in hundredths of a head. 0 if there is no jump.</summary>
+    /// <summary>Height of a jump that lasts until the next beat, in hundredths of a head height. 0 if there is no jump.</summary>
     public float JumpHeight;
 
-    /// <summary>Number of times that the beat is played. Every other time, it swings to the opposite side.</summary>
+    /// <summary>Number of times that the beat is played. Every second time, it swings to the opposite side.</summary>
     public int SwingCount = 1;
 
     /// <summary>Time between two swings, in seconds.</summary>
@@ -20,12 +21,12 @@ internal sealed class Beat
     public PoseEase Ease = PoseEase.Default;
 
     /// <summary>
-    /// Pose that fills in the targets missing in <see cref="Targets"/>: "stand", "aim", or "hold" for the pose at the start of the move. Null
-    /// if none does.
+    /// Pose that supplies the targets missing from <see cref="Targets"/>: "stand", "aim", or "hold" for the pose at the start of the move.
+    /// If null, those numbers keep their previous targets.
     /// </summary>
     public string? BasePose;
 
-    /// <summary>Target for each number of a pose, or NaN if this beat doesn't set it.</summary>
+    /// <summary>Target for each number of the pose, or NaN if this beat doesn't set one.</summary>
     public readonly float[] Targets = [.. Pose.Names.Select(_ => float.NaN)];
 
     /// <summary>Scales the distance from the stance to each target. 1 reaches the target exactly.</summary>

@@ -8,7 +8,7 @@ public sealed class Move
     /// <summary>Delay between neighbouring body regions, in seconds. The leading region moves first.</summary>
     private const float RegionDelay = .028f;
 
-    /// <summary>Duration of a single step of a foot, in seconds.</summary>
+    /// <summary>Duration of a single footstep, in seconds.</summary>
     private const float StepTime = .2f;
 
     /// <summary>Body region of each number in a pose, as a value of <see cref="BodyRegion"/>.</summary>
@@ -26,7 +26,7 @@ public sealed class Move
     /// <summary>Marks the angles of a pose that can make full turns.</summary>
     private static readonly bool[] Spinning = Mark("Lean", "Roll", "Turn", "LArm", "LWrist", "RArm", "RWrist");
 
-    /// <summary>Marks the numbers of a pose that the force of a hit scales in the first beat.</summary>
+    /// <summary>Marks the numbers of a pose that scale with the force of a hit. This affects only the first beat.</summary>
     private static readonly bool[] ForceScaled = Mark("X", "Lean", "Bend", "Nod");
 
     private static readonly int LFoot = Pose.IndexOf("LFoot");
@@ -55,7 +55,7 @@ public sealed class Move
 
     /// <summary>Calculates the pose at a point in time.</summary>
     /// <param name="time">Time since the start of the move, in seconds.</param>
-    /// <param name="s">Poses and force with which the move is played.</param>
+    /// <param name="s">Poses and hit force that the move is played with.</param>
     /// <param name="pose">The calculated pose.</param>
     /// <param name="speed">How fast each number of the pose changes, per second.</param>
     internal void Sample(float time, MoveParameters s, out Pose pose, out Pose speed)
@@ -74,7 +74,7 @@ public sealed class Move
     /// <summary>Moves a number towards the target of each beat in turn, up to the given time.</summary>
     /// <param name="i">Index of the number in the pose.</param>
     /// <param name="time">Time since the start of the move, in seconds.</param>
-    /// <param name="s">Poses and force with which the move is played.</param>
+    /// <param name="s">Poses and hit force that the move is played with.</param>
     /// <param name="x">Value of the number at the start of the move. Receives the new value.</param>
     /// <param name="v">Speed of the number at the start of the move, per second. Receives the new speed.</param>
     private void AdvanceNumber(int i, float time, ref MoveParameters s, ref float x, ref float v)
@@ -122,7 +122,7 @@ public sealed class Move
         return lift;
     }
 
-    /// <summary>Returns the current height of a jump, which starts with a beat and lands at the next one.</summary>
+    /// <summary>Returns the current height of a jump. A jump starts at one beat and lands at the next.</summary>
     private float GetJumpHeight(float time)
     {
         int i = Array.FindLastIndex(beats, b => b.Start < time);

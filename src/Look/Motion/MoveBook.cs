@@ -21,7 +21,7 @@ public sealed class MoveBook
     /// <summary>Names of all moves.</summary>
     public IEnumerable<string> Kinds => moves.Keys;
 
-    /// <summary>Returns all variants of a move, in the order of the text.</summary>
+    /// <summary>All variants of a move, in the order of the text.</summary>
     public IReadOnlyList<Move> this[string kind] =>
         moves.TryGetValue(kind, out var variants) ? variants : throw new ArgumentException($"There is no move called \"{kind}\".");
 

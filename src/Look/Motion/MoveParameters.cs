@@ -1,6 +1,8 @@
 namespace Kelthorn.Look;
 
-/// <summary>The poses between which a move is played, and the force of the hit that causes it.</summary>
+/// <summary>
+/// Input for playing a move: the poses that it starts from, aims with and returns to, and the force of the hit that causes it.
+/// </summary>
 internal struct MoveParameters
 {
     /// <summary>Pose at the start of the move.</summary>
@@ -12,9 +14,9 @@ internal struct MoveParameters
     /// <summary>Stance to which the move returns.</summary>
     public Pose Stance;
 
-    /// <summary>Pose for the current aim.</summary>
+    /// <summary>Aiming pose for the current direction and pull.</summary>
     public Pose AimPose;
 
-    /// <summary>Strength of the hit that causes the move. 1 is normal, and negative values come from behind.</summary>
+    /// <summary>Strength of the hit that causes the move. 1 is normal, and negative values are hits from behind.</summary>
     public float Force;
 }
