@@ -10,7 +10,7 @@ public enum DisconnectReason
     /// </summary>
     TimedOut,
 
-    /// <summary>The service couldn't be reached, so there was no connection in the first place.</summary>
+    /// <summary>The service couldn't be reached in the first place.</summary>
     Unreachable,
     WrongVersion,
     Refused,

@@ -6,25 +6,24 @@ using Kelthorn.Protocol;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// A datagram sent by <see cref="LanDiscovery"/>. Replies are the same length as requests, so they can't be abused for amplification
-/// attacks.
+/// UDP message that games use to find each other on this machine or the local network. Replies are no longer than requests, so they can't
+/// be abused for amplification attacks.
 /// </summary>
-/// <param name="GameNumber">
-/// Random number that identifies the searching game. A reply contains the number of the game that it is meant for.
-/// </param>
-/// <param name="SearchKey">The search key returned by <see cref="GetSearchKey"/>.</param>
-/// <param name="Port">Port of the service where the players can meet, or 0.</param>
+/// <param name="Kind">Type of request or reply.</param>
+/// <param name="GameNumber">Random number that identifies the searching game. In a reply, this is the recipient's number.</param>
+/// <param name="SearchKey">Hash of the game version and the room name, from <see cref="GetSearchKey"/>.</param>
+/// <param name="Port">Port of the service where the players can meet, or 0 if there is none yet.</param>
 internal readonly record struct DiscoveryMessage(DiscoveryMessageKind Kind, ulong GameNumber, UInt128 SearchKey, ushort Port)
 {
     /// <summary>Message length in bytes: magic number, protocol version, kind, game number, search key and port.</summary>
     public const int Length = 4 + 1 + 1 + 8 + 16 + 2;
 
-    /// <summary>Magic number at the start of every message, which distinguishes it from the datagrams of other programs.</summary>
+    /// <summary>Magic number at the start of every message, to tell it apart from other programs' datagrams.</summary>
     private const uint Mark = 0x4C45424B;
 
     /// <summary>
-    /// Returns a hash of the game version and the room name. Players can only meet if their hashes are equal. The hash doesn't reveal a
-    /// friend's code.
+    /// Returns a hash of the game version and the room name. Players can only meet if their keys are equal. Hashing avoids sending a
+    /// friend's code in plain text.
     /// </summary>
     public static UInt128 GetSearchKey(string version, string? room) =>
         BinaryPrimitives.ReadUInt128LittleEndian(SHA256.HashData(Encoding.UTF8.GetBytes($"{version}/{room}")));
@@ -41,7 +40,7 @@ internal readonly record struct DiscoveryMessage(DiscoveryMessageKind Kind, ulon
         return bytes;
     }
 
-    /// <summary>Parses a datagram. Returns null if it isn't a message in this protocol version.</summary>
+    /// <summary>Parses a datagram. Returns null if it isn't a valid message of this protocol version.</summary>
     public static DiscoveryMessage? Read(ReadOnlySpan<byte> bytes)
     {
         if (bytes.Length != Length || BinaryPrimitives.ReadUInt32LittleEndian(bytes) != Mark) return null;
@@ -57,7 +56,7 @@ internal readonly record struct DiscoveryMessage(DiscoveryMessageKind Kind, ulon
 
 internal enum DiscoveryMessageKind : byte
 {
-    /// <summary>A player is searching on this machine, or may start soon.</summary>
+    /// <summary>Request: a player is searching on this machine, or may start soon.</summary>
     Seek = 0,
 
     /// <summary>Reply: there is another game on this machine, but no service to meet on yet.</summary>
@@ -66,6 +65,6 @@ internal enum DiscoveryMessageKind : byte
     /// <summary>Reply: another player can be reached through the service on this port.</summary>
     Come = 2,
 
-    /// <summary>A player is searching for a friend, who may be on another machine.</summary>
+    /// <summary>Request: a player is searching for a friend, who may be on another machine.</summary>
     SeekFriend = 3,
 }

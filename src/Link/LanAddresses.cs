@@ -3,10 +3,10 @@ using System.Net;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// IP addresses that a machine uses to reach itself and the local network. Tests use different ones to simulate several machines on one.
+/// IP addresses for reaching this machine and the local network. Tests use different ones to simulate several machines on one.
 /// </summary>
 /// <param name="Loopback">Address that only games on the same machine can reach.</param>
-/// <param name="Any">Address to listen on in order to receive messages from other machines as well.</param>
+/// <param name="Any">Address to listen on for messages from this and other machines.</param>
 /// <param name="GetBroadcasts">Returns the broadcast addresses that reach other machines.</param>
 public sealed record LanAddresses(IPAddress Loopback, IPAddress Any, Func<IEnumerable<IPAddress>> GetBroadcasts)
 {

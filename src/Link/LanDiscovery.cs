@@ -8,22 +8,22 @@ namespace Kelthorn.Multiplayer;
 
 /// <summary>
 /// Finds other games on this machine and the local network over UDP, for players without a server. While searching, a game sends a message
-/// twice a second to a shared port, which is held by one game per machine. When two players are searching for the same thing, that game
-/// hosts a service and sends its port to both. If they are on different machines, the machine of the player with the lower game number
-/// hosts. Messages from other machines are only received once a player here has searched for a friend, so that no firewall asks for
-/// permission before then.
+/// twice a second to a shared port, which one game per machine holds. When two players have the same search key, that game hosts a service
+/// and sends its port to both. If they are on different machines, the random game numbers decide which one hosts. Messages from other
+/// machines are only received once a player here has searched for a friend, so firewalls don't ask for permission before then.
 /// </summary>
-/// <param name="startHost">Starts a service, either for the whole local network (true) or only for this machine (false).</param>
+/// <param name="startHost">Starts a service for the whole local network (true) or only for this machine (false).</param>
+/// <param name="clock">Clock for the message interval and timeouts.</param>
 /// <param name="port">The shared port. It must be the same in all games.</param>
 /// <param name="addresses">Addresses to use, or null for <see cref="LanAddresses.Default"/>.</param>
 public sealed class LanDiscovery(Func<bool, Task<ILanHost>> startHost, TimeProvider clock, int port = LanDiscovery.DefaultPort, LanAddresses? addresses = null) : IAsyncDisposable, IServerLogger
 {
     public const int DefaultPort = 47_815;
 
-    /// <summary>Maximum number of searches to keep track of, so that a flood of messages can't use up the memory.</summary>
+    /// <summary>Maximum number of tracked searches. Prevents a flood of messages from using up the memory.</summary>
     private const int MaxSeekers = 64;
 
-    /// <summary>Maximum number of searches to keep track of from any one other machine, so that it can't crowd out the rest.</summary>
+    /// <summary>Maximum number of tracked searches per remote machine, so that no single one can crowd out the rest.</summary>
     private const int MaxSeekersPerMachine = 8;
 
     /// <summary>Number of messages that announce a player who may start searching soon. Sending them all takes one minute.</summary>
@@ -44,7 +44,7 @@ public sealed class LanDiscovery(Func<bool, Task<ILanHost>> startHost, TimeProvi
     /// <summary>Known searches, keyed by game number.</summary>
     private readonly Dictionary<ulong, Seeker> seekers = [];
 
-    /// <summary>Ports of the services that players have been sent to, keyed by search key.</summary>
+    /// <summary>Ports of the services where players meet, keyed by search key.</summary>
     private readonly Dictionary<UInt128, ushort> meetingPorts = [];
 
     /// <summary>Services hosted by this game. Index 0 is for this machine only, index 1 for the local network.</summary>
@@ -73,7 +73,7 @@ public sealed class LanDiscovery(Func<bool, Task<ILanHost>> startHost, TimeProvi
     /// Announces this game to others on this machine before its player starts searching. If there is another game, one of the two starts a
     /// service straight away, because that takes several seconds.
     /// </summary>
-    /// <param name="searchKey">Search key that the player would use.</param>
+    /// <param name="searchKey">Key that the player's search will use, from <see cref="DiscoveryMessage.GetSearchKey"/>.</param>
     public void AnnouncePresence(UInt128 searchKey)
     {
         lock (sync)
@@ -85,7 +85,9 @@ public sealed class LanDiscovery(Func<bool, Task<ILanHost>> startHost, TimeProvi
     }
 
     /// <summary>Searches until another player with the same search key is found.</summary>
+    /// <param name="searchKey">Result of <see cref="DiscoveryMessage.GetSearchKey"/>.</param>
     /// <param name="isWide">Whether to search the whole local network rather than just this machine.</param>
+    /// <param name="stop">Cancels the search.</param>
     /// <returns>Address of the service where the two players can meet.</returns>
     public async Task<IPEndPoint> Seek(UInt128 searchKey, bool isWide, CancellationToken stop)
     {
@@ -100,7 +102,7 @@ public sealed class LanDiscovery(Func<bool, Task<ILanHost>> startHost, TimeProvi
                 if (currentSearch == search)
                 {
                     currentSearch = null;
-                    seekers.Remove(gameNumber);     // otherwise this game would host a service for the next player, although there already is one
+                    seekers.Remove(gameNumber);     // otherwise, the next player could be matched with this finished search
                 }
         }
     }
@@ -152,8 +154,8 @@ public sealed class LanDiscovery(Func<bool, Task<ILanHost>> startHost, TimeProvi
     {
         if (isFriendSought) ListenToOtherMachines();
 
-        // Friends who met on this game's service will look for each other here again, and one of them may have to wait a long time for the
-        // other.
+        // Keep listening for friends who have met on this game's service. They will look for each other here again, and one of them may
+        // arrive much later than the other.
         bool hostsNetwork = hosts[1] is not null;
         bool hearsOtherMachines = hostsNetwork || clock.GetTimestamp() < Volatile.Read(ref remoteListeningEnd);
         var address = hearsOtherMachines ? addresses.Any : addresses.Loopback;
@@ -162,7 +164,7 @@ public sealed class LanDiscovery(Func<bool, Task<ILanHost>> startHost, TimeProvi
     }
 
     /// <summary>
-    /// Keeps listening to other machines for a few more seconds. A friend may still need a reply after this player has already found them.
+    /// Keeps listening to other machines for a few more seconds. A friend may still need a reply after this player has found them.
     /// </summary>
     private void ListenToOtherMachines() =>
         Volatile.Write(ref remoteListeningEnd, clock.GetTimestamp() + (long)(remoteHostTimeout.TotalSeconds * clock.TimestampFrequency));
@@ -215,7 +217,7 @@ public sealed class LanDiscovery(Func<bool, Task<ILanHost>> startHost, TimeProvi
         }
     }
 
-    /// <param name="sender">Address of the sender, or null for this game's own messages.</param>
+    /// <summary>Handles a message from another game, or from this one if <paramref name="sender"/> is null.</summary>
     private void Handle(DiscoveryMessage message, IPEndPoint? sender)
     {
         if (message.Kind is DiscoveryMessageKind.Seek or DiscoveryMessageKind.SeekFriend)
@@ -279,15 +281,15 @@ public sealed class LanDiscovery(Func<bool, Task<ILanHost>> startHost, TimeProvi
         foreach (var (number, _) in silent) seekers.Remove(number);
     }
 
-    /// <summary>Whether there is room to keep track of another search.</summary>
-    /// <param name="remoteSender">Address of the sender if they are on another machine, otherwise null.</param>
+    /// <summary>
+    /// Whether to keep track of a new search. Pass null as <paramref name="remoteSender"/> if it comes from this machine.
+    /// </summary>
     private bool CanAdd(UInt128 searchKey, IPEndPoint? remoteSender)
     {
         if (remoteSender is null) return seekers.Count < MaxSeekers;
 
-        // Ignore remote players until somebody here is searching for the same thing. Otherwise, the time that the other machine has to
-        // start hosting could already be over, and both machines would host. This also keeps a flood of messages from crowding out other
-        // searches.
+        // Ignore remote players until somebody here is searching for the same thing. Otherwise, the other machine's time to start hosting
+        // could run out before then, and both machines would host. This also keeps a flood of messages from crowding out other searches.
         bool isSoughtHere = meetingPorts.ContainsKey(searchKey) || seekers.Values.Any(it => it.IsLocal && it.SearchKey == searchKey);
         if (!isSoughtHere || seekers.Count >= MaxSeekers) return false;
         return seekers.Values.Count(it => remoteSender.Address.Equals(it.Address?.Address)) < MaxSeekersPerMachine;
@@ -338,7 +340,7 @@ public sealed class LanDiscovery(Func<bool, Task<ILanHost>> startHost, TimeProvi
                 // Silent players are otherwise only removed when a message arrives, and there may have been none since.
                 RemoveSilentSeekers(clock.GetTimestamp());
 
-                // If nobody here is searching any more, the player has given up or found an opponent elsewhere in the meantime.
+                // If nobody here is still searching, the player has given up or found an opponent elsewhere.
                 bool isStillSought = seekers.Values.Any(it => it.IsLocal && it.SearchKey == searchKey);
                 if (isStillSought) MeetAt((ushort)hostPort, searchKey);
             }
@@ -364,7 +366,7 @@ public sealed class LanDiscovery(Func<bool, Task<ILanHost>> startHost, TimeProvi
 
     private static void Send(Socket? socket, byte[] message, IPEndPoint address)
     {
-        // If one network card isn't connected, another one may still reach the other games.
+        // Ignore errors: if one network adapter isn't connected, another one may still reach the other games.
         try { socket?.SendTo(message, address); }
         catch (Exception error) when (error is SocketException or ObjectDisposedException) { }
     }

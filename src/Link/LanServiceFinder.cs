@@ -4,8 +4,8 @@ using System.Net.Sockets;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Finds other games on this machine and the local network, one of which hosts the service. No service is started for a player who is
-/// alone.
+/// Service finder for players without a server. One of the games on this machine or the local network hosts the service, but only once two
+/// players can meet.
 /// </summary>
 public sealed class LanServiceFinder(LanDiscovery discovery, string version, TimeProvider clock) : IServiceFinder
 {
@@ -19,8 +19,8 @@ public sealed class LanServiceFinder(LanDiscovery discovery, string version, Tim
     {
         if (last is not null && await IsReachable(last, stop)) return last;
 
-        // Friends may be on another machine, but random opponents are only searched for on this one. The key includes the game version.
-        // Otherwise, a service would be started for players with different versions, who can't meet.
+        // Friends may be on another machine, but random opponents are only searched for on this one. The key includes the game version, so
+        // that no service is started for players who can't meet.
         var address = await discovery.Seek(DiscoveryMessage.GetSearchKey(version, room), isWide: request.Room is not null, stop);
         return new($"http://{address}");
     }

@@ -14,7 +14,9 @@ namespace Kelthorn.Multiplayer;
 /// <summary>
 /// Connects to other players through a service. Network calls run on other threads, and <see cref="Pump"/> applies their results.
 /// </summary>
+/// <param name="finder">Finds the service to connect to.</param>
 /// <param name="secret">The secret returned by <see cref="PlayerSecret.Read"/>.</param>
+/// <param name="clock">Clock for timeouts and response times.</param>
 public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimeProvider clock) : IRealtime
 {
     /// <summary>Number of pings sent to each region. Only the fastest one counts.</summary>
@@ -169,7 +171,7 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
         HubConnection? hub = null;
         try
         {
-            // Run this on another thread, so that nothing here can hold up the current frame.
+            // Run this on another thread, so that it can't hold up the current frame.
             await Task.Run(async () =>
             {
                 serviceAddress = await finder.Find(signIn, returnTo?.Name ?? signIn.Room, returnTo is null ? null : serviceAddress, attempt.Token);
@@ -385,7 +387,7 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
         /// <param name="dropCalls">Whether to close immediately instead of waiting for the queued calls to arrive.</param>
         public async Task Close(bool dropCalls)
         {
-            // Closing a connection drops any unsent calls. Once this call has been answered, all earlier ones have arrived.
+            // Closing a connection drops any unsent calls, so wait for the answer to one last call. By then, all earlier ones have arrived.
             if (!dropCalls) Call(static hub => hub.InvokeAsync(nameof(IServiceCalls.Leave), true));
             calls.Writer.TryComplete();
             if (!dropCalls) await callLoop.ConfigureAwait(false);

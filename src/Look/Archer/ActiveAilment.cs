@@ -1,6 +1,6 @@
 namespace Kelthorn.Look;
 
-/// <summary>An <see cref="Ailment"/> that is currently visible on an archer or object. It fades in and out.</summary>
+/// <summary>Visual effect on an archer or object, such as flames or ice. It fades in and out.</summary>
 public sealed class ActiveAilment
 {
     private float secondsLeft;
@@ -21,7 +21,7 @@ public sealed class ActiveAilment
 
     internal bool IsGone => IsEnding && Strength <= 0;
 
-    /// <summary>Seconds that the effect takes to grow to full strength, and to fade out again. 0 means immediately.</summary>
+    /// <summary>Seconds that the effect takes to grow to full strength and to fade out. 0 means immediately.</summary>
     private (float Grow, float Fade) TransitionTimes => Kind switch
     {
         Ailment.Burning => (0.25f, 1.6f),

@@ -3,18 +3,20 @@ using SkiaSharp;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// The visual effects on an archer or object, such as flames or ice. They are divided into three layers: behind the figure, in front of it,
-/// and lightning over both. Each layer only shows its newest effect. Call <see cref="Step"/> every frame.
+/// The visual effects on an archer or object, such as flames or ice. If several effects belong to the same layer, only the newest one is
+/// shown. Call <see cref="Step"/> every frame.
 /// </summary>
 public sealed class Ailments
 {
-    /// <summary>Duration of each flash, and of the pause after it, in seconds.</summary>
+    /// <summary>Duration of each lightning flash, and of the pause after it, in seconds.</summary>
     private const float BlinkTime = 0.1f;
 
     private readonly List<ActiveAilment> activeAilments = [];
     private float time;
 
-    /// <summary>The layers of effects. Each of them only shows its newest effect.</summary>
+    /// <summary>
+    /// Layers of effects: behind the figure, in front of it, and lightning over both. Each layer only shows its newest effect.
+    /// </summary>
     private enum Layer { Behind, Before, Over }
 
     /// <summary>Adds an effect. Use the returned object to change its strength or to end it.</summary>
@@ -38,7 +40,7 @@ public sealed class Ailments
     }
 
     /// <summary>Draws an object together with its effects.</summary>
-    /// <param name="p">Paper in the object's own coordinates. It may be rotated: flames still rise and acid still runs down.</param>
+    /// <param name="p">Paper to draw on, in the object's own coordinates. Even if it is rotated, flames rise and acid runs down.</param>
     /// <param name="getOutline">Returns the object's outline. Only called while there are effects.</param>
     /// <param name="wind">Wind on the screen, from -1 (to the left) to 1 (to the right).</param>
     /// <param name="draw">Draws the object without effects.</param>
@@ -82,7 +84,7 @@ public sealed class Ailments
         _ => Layer.Before,
     };
 
-    /// <summary>Undoes the rotation of the canvas while drawing, and rotates the outline instead.</summary>
+    /// <summary>Undoes the canvas rotation while drawing, and rotates the outline instead.</summary>
     private static void DrawUpright(Paper p, SKPath outline, Action<SKPath> draw)
     {
         var matrix = p.Canvas.TotalMatrix;

@@ -3,7 +3,9 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Draws the visual effects on archers, behind and in front of the body. The body itself is never tinted.</summary>
+/// <summary>
+/// Draws visual effects on archers, such as flames or ice, behind and in front of the body. The body itself is never tinted.
+/// </summary>
 internal static class ArcherAilmentPainter
 {
     public static void DrawBehind(Paper p, Body b, Ailment ailment, float strength, float wind, float time)
@@ -37,7 +39,7 @@ internal static class ArcherAilmentPainter
 
     /// <summary>
     /// Draws flames behind every part of the body. All red flames are drawn first, then the orange ones, then the pale cores, so that no
-    /// flame hides the core of another.
+    /// flame hides another's core.
     /// </summary>
     private static void Fire(Paper p, Body b, float strength, float wind, float time)
     {
@@ -115,7 +117,7 @@ internal static class ArcherAilmentPainter
             Crystal(p, On(x, -0.04f), On(x * 1.08f, tall), 0.18f * h);
     }
 
-    /// <summary>Draws a spike of ice whose right half is lighter. Its base is twice <paramref name="halfWidth"/> wide.</summary>
+    /// <summary>Draws a spike of ice with a lighter right half.</summary>
     internal static void Crystal(Paper p, SKPoint bottom, SKPoint tip, float halfWidth)
     {
         var spike = Poly(0, bottom - P(halfWidth, 0), tip, bottom + P(halfWidth, 0));
@@ -163,7 +165,7 @@ internal static class ArcherAilmentPainter
                 p.Outline(color, wide * b.HeadHeight, part);
     }
 
-    /// <summary>Draws short bursts of small bolts that jump between the joints. Each burst appears in a different place.</summary>
+    /// <summary>Draws short bursts of small bolts that jump between joints. Each burst appears in a different place.</summary>
     private static void Crackle(Paper p, Body b, float time)
     {
         SKPoint[] spots = [b.HeadCenter + P(0, 0.3f), b.StringElbow, b.StringHand, b.Hip, b.BowHand, b.BowElbow, b.FrontKnee, b.Neck, b.BackFoot];
@@ -222,7 +224,7 @@ internal static class ArcherAilmentPainter
     }
 
     /// <summary>
-    /// Draws a thick layer along a line, with rounded strands of the given lengths that hang down from it. A thickness of 0 leaves only the
+    /// Draws slime or moss along a line: a thick layer with rounded strands that hang down from it. A thickness of 0 leaves only the
     /// strands.
     /// </summary>
     internal static void DrawStrands(Paper p, Element e, SKPoint[] line, float thickness, params float[] strandLengths) => p.Nest(e, s =>
@@ -299,7 +301,7 @@ internal static class ArcherAilmentPainter
         }
     }
 
-    /// <summary>Draws the front or back halves of the bands of light that rise around the body during healing.</summary>
+    /// <summary>Draws the bands of light that rise around a healing archer: either their front halves or their back halves.</summary>
     private static void Light(Paper p, Body b, float strength, float time, bool front)
     {
         float h = b.HeadHeight;
@@ -317,7 +319,7 @@ internal static class ArcherAilmentPainter
         }
     }
 
-    /// <summary>Draws rising hearts. They have the player's colour, like everything that shows health.</summary>
+    /// <summary>Draws rising hearts in the player's colour, like everything that shows health.</summary>
     private static void Hearts(Paper p, Body b, float strength, Team team, float time)
     {
         float h = b.HeadHeight;

@@ -4,18 +4,28 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Draws a wispling's bare head and its eyes. Calm moods only change the height of the eyes. Pain, laughter and death each have their own
+/// Draws an archer's bare head and eyes. Calm moods only change how far the eyes are open. Pain, laughter and death each have their own
 /// symbol.
 /// </summary>
 public static class BareHead
 {
-    /// <summary>
-    /// Draws the head without its eyes. <paramref name="tip"/> moves the pointed tip sideways, in half heads. A covered head has no tip.
-    /// </summary>
+    /// <summary>Draws the head without its eyes.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="at">Centre of the head.</param>
+    /// <param name="head">Height of the head without its tip, in canvas units.</param>
+    /// <param name="tip">Horizontal offset of the pointed tip, as a multiple of half the head height.</param>
+    /// <param name="light">Direction towards the light, usually from <see cref="Paper.Light"/>.</param>
+    /// <param name="covered">Whether a hat covers the tip, which is then left out.</param>
     public static void Draw(Paper p, SKPoint at, float head, float tip, SKPoint light, bool covered = false) =>
         p.Cut(p.Ink, p.World.Tone(1.5f), light, 2, covered ? Disc(at, head / 2) : Drop(at, head / 2, tip));
 
-    /// <summary>Draws the eyes, by default in the lightest colour of the scene.</summary>
+    /// <summary>Draws the eyes.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="at">Centre of the head.</param>
+    /// <param name="head">Height of the head without its tip, in canvas units.</param>
+    /// <param name="face">1 if the archer faces right, -1 if left.</param>
+    /// <param name="eyes">Expression and viewing direction.</param>
+    /// <param name="color">Colour of the eyes. By default, this is the lightest tone of the world.</param>
     public static void Draw(Paper p, SKPoint at, float head, int face, Eyes eyes, SKColor? color = null)
     {
         foreach (int side in new[] { -1, 1 })

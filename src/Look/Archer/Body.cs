@@ -5,8 +5,8 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// An archer's joint positions and body outlines, used for drawing. Joint positions are in heads, relative to the ground below the archer.
-/// x points ahead and y up.
+/// An archer's joint positions and body outlines, used for drawing. Joint positions are in head heights, relative to the ground below the
+/// archer. x points ahead and y up.
 /// </summary>
 internal sealed class Body(SKPoint feet, float head, int face, in Joints j)
 {
@@ -19,7 +19,7 @@ internal sealed class Body(SKPoint feet, float head, int face, in Joints j)
 
     public readonly float HeadTilt = j.HeadTilt, Gaze = j.Gaze, BowAngle = j.BowAngle, ArrowAngle = j.ArrowAngle;
 
-    /// <summary>The point on the ground below the archer, in canvas units.</summary>
+    /// <summary>Point on the ground below the archer, in canvas units.</summary>
     public SKPoint Feet => feet;
 
     /// <summary>Height of the head without its tip, in canvas units.</summary>
@@ -30,18 +30,20 @@ internal sealed class Body(SKPoint feet, float head, int face, in Joints j)
     public SKPoint FrontFoot => FrontAnkle - P(0, 0.12f);
     public SKPoint BackFoot => BackAnkle - P(0, 0.12f);
 
-    /// <summary>Converts a joint position from hundredths of a head to heads.</summary>
+    /// <summary>Converts a joint position from hundredths of a head height to head heights.</summary>
     public static SKPoint ToHeads(Vector2 v) => P(v.X / 100, v.Y / 100);
 
-    /// <summary>Converts a position from heads to canvas units.</summary>
+    /// <summary>Converts a joint position from head heights to canvas units.</summary>
     public SKPoint At(SKPoint q) => feet + P(q.X * head * face, -q.Y * head);
 
-    /// <summary>Returns the outline of a limb on the canvas. The joints and the width at each of them are in heads.</summary>
+    /// <summary>
+    /// Returns the outline of a limb, in canvas units. The joint positions and the width at each joint are in head heights.
+    /// </summary>
     public SKPath Limb(float[] widths, params SKPoint[] joints) => Shape.Limb([.. joints.Select(At)], [.. widths.Select(w => w * head)]);
 
     /// <summary>Returns the outlines of both legs and the torso.</summary>
     /// <param name="inset">
-    /// How far the outlines lie inside the body's edge, in heads. Use this for cloth that leaves the edge visible.
+    /// How far the outlines lie inside the body's edge, in head heights. Use this for cloth that leaves the edge visible.
     /// </param>
     public SKPath[] Trunk(float inset = 0) =>
     [

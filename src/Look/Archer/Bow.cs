@@ -13,13 +13,13 @@ public static class Bow
     /// <summary>Number of steps from an undrawn to a fully drawn bow. The bow's shape is cached for each step.</summary>
     private const int PullSteps = 16;
 
-    /// <summary>Length of a limb, in heads.</summary>
+    /// <summary>Length of a limb, in head heights.</summary>
     private const float LimbLength = 1.34f;
 
-    /// <summary>Position of the nock on a limb, from 0 at the hand to 1 at the end.</summary>
+    /// <summary>Position of the nock, which holds the string, on a limb: 0 is at the hand and 1 at the end.</summary>
     private const float Nock = 0.86f;
 
-    /// <summary>Distance between the hands at full draw, in heads.</summary>
+    /// <summary>Distance between the hands at full draw, in head heights.</summary>
     private const float FullDrawLength = 1.12f;
 
     /// <summary>The shape of a bow at a certain pull: its pieces and the position of its upper nock.</summary>
@@ -57,9 +57,7 @@ public static class Bow
             piece.Draw(p);
     });
 
-    /// <summary>
-    /// Moves the origin to the bow hand and turns the x axis along the arrow while drawing. A head is <see cref="Item.UnitsPerHead"/> units tall.
-    /// </summary>
+    /// <summary>Draws with the origin at the bow hand and the x axis along the arrow, in hundredths of a head height.</summary>
     private static void DrawAtHand(Paper p, SKPoint hand, float head, int face, float angle, Action draw)
     {
         p.Canvas.Save();
@@ -70,15 +68,15 @@ public static class Bow
         p.Canvas.Restore();
     }
 
-    /// <summary>Returns the distance between the bow hand and the middle of the string.</summary>
+    /// <summary>Returns the distance between the bow hand and the centre of the string, in hundredths of a head height.</summary>
     private static float GetStringDistance(float pull, float restX) => Lerp(-restX, FullDrawLength * Item.UnitsPerHead, pull);
 
     private static State GetState(Item bow, float pull) =>
         cachedStates.GetOrAdd((bow, (int)MathF.Round(Math.Clamp(pull, 0, 1) * PullSteps)), key => PathArena.Keep(() => Make(key.Item1, key.Item2)));
 
     /// <summary>
-    /// Computes and caches all shapes of a bow on other threads. Call this as soon as an archer gets the bow. Otherwise, the first shot has
-    /// to wait for them: each takes 2 ms.
+    /// Computes and caches all shapes of a bow in the background. Call this as soon as an archer gets the bow. Otherwise, each shape delays
+    /// the first shot by 2 ms.
     /// </summary>
     public static void Prepare(Item bow)
     {
