@@ -2,10 +2,12 @@ using static System.MathF;
 
 namespace Kelthorn.Look;
 
-/// <summary>Describes how a number of a pose reaches its target: on a damped spring, or like a falling body.</summary>
+/// <summary>Describes how a value of a pose moves towards its target: like a damped spring, or like a falling object.</summary>
 /// <param name="Hertz">Oscillations of the spring per second, or 0 for a fall.</param>
 /// <param name="Damping">Damping ratio of the spring. At 1 or more, it doesn't overshoot.</param>
-/// <param name="Push">Initial push towards the target. Negative values first move slightly away from it.</param>
+/// <param name="Push">
+/// Initial push towards the target. With a negative value, the movement starts slightly in the opposite direction.
+/// </param>
 internal readonly record struct PoseEase(float Hertz, float Damping, float Push = 0)
 {
     /// <summary>Duration of a fall, in seconds.</summary>
@@ -14,13 +16,13 @@ internal readonly record struct PoseEase(float Hertz, float Damping, float Push 
     /// <summary>Duration of the bounce after a fall, as a fraction of <see cref="FallTime"/>.</summary>
     private const float BounceTime = .7f;
 
-    /// <summary>Height of the bounce, as a fraction of the fall.</summary>
+    /// <summary>Height of the bounce, as a fraction of the fall's height.</summary>
     private const float BounceHeight = .07f;
 
-    /// <summary>Default easing: a deliberate movement that first swings back a little.</summary>
+    /// <summary>Default easing: a deliberate movement that swings back slightly before it starts.</summary>
     public static readonly PoseEase Default = new(2.1f, .75f, -.14f);
 
-    /// <summary>All easings by their names in content/Look/moves.txt.</summary>
+    /// <summary>All easings, keyed by their names in content/Look/moves.txt.</summary>
     public static readonly Dictionary<string, PoseEase> ByName = new()
     {
         ["go"] = Default,
@@ -29,19 +31,20 @@ internal readonly record struct PoseEase(float Hertz, float Damping, float Push 
         ["hit"] = new(3.4f, .42f, 1),        // starts at full speed and overshoots
         ["fall"] = new(0, 0),                // accelerates until the ground stops it
         ["twang"] = new(15, .2f),            // a released bowstring
-        ["blend"] = new(3, 1),               // takes about 0.3 s and doesn't overshoot
+        ["blend"] = new(3, 1),               // takes about 0.3 seconds and doesn't overshoot
         ["at-once"] = new(60, 1),
     };
 
-    /// <summary>Speed that a number gains when it gets a new target, in units per second for each unit of distance.</summary>
+    /// <summary>Speed that a value gains when its target changes, in units per second per unit of distance to the target.</summary>
     public float PushSpeed => Push * Hertz * Tau;
 
     /// <summary>
-    /// Advances a number towards its target. The calculation is exact for any duration, so the frame rate doesn't matter.
+    /// Advances a value towards its target. The formula is exact for any time span. A fall must be advanced from its start in a single
+    /// call, because each call begins a new one.
     /// </summary>
-    /// <param name="x">The number to change.</param>
-    /// <param name="v">Current speed of the number, per second.</param>
-    /// <param name="target">Target of the number.</param>
+    /// <param name="x">The value to change.</param>
+    /// <param name="v">Current speed of the value, per second.</param>
+    /// <param name="target">Target of the value.</param>
     /// <param name="time">Elapsed time, in seconds.</param>
     public void Advance(ref float x, ref float v, float target, float time)
     {

@@ -3,7 +3,7 @@ using static System.MathF;
 
 namespace Kelthorn.Look;
 
-/// <summary>Simulates a strip of cloth, such as the end of a scarf, as a chain of points that hangs from its first one.</summary>
+/// <summary>Simulates a strip of cloth, such as the end of a scarf, as a chain of points attached at the first one.</summary>
 /// <param name="count">Number of points.</param>
 /// <param name="length">Distance between neighbouring points.</param>
 public sealed class Ribbon(int count, float length)
@@ -14,7 +14,7 @@ public sealed class Ribbon(int count, float length)
     public readonly Vector2[] Points = new Vector2[count];
     private readonly Vector2[] previousPoints = new Vector2[count];
 
-    /// <summary>Elapsed time that hasn't been simulated yet, in seconds.</summary>
+    /// <summary>Time that hasn't been simulated yet, in seconds.</summary>
     private float pendingSeconds;
 
     /// <summary>Advances the simulation.</summary>
@@ -24,8 +24,8 @@ public sealed class Ribbon(int count, float length)
     /// <param name="dt">Elapsed time, in seconds.</param>
     public void Step(Vector2 root, Vector2 acceleration, float clock, float dt)
     {
-        const float keptSpeed = .94f;                    // per step
-        const float minSpan = 1.8f;                      // between every other point, in segment lengths
+        const float keptSpeed = .94f;                    // fraction per step
+        const float minSpan = 1.8f;                      // between points two segments apart, in segment lengths
         const float minHeight = 8;                       // above the ground
 
         if (Points[0] == default)

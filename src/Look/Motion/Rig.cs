@@ -6,52 +6,52 @@ namespace Kelthorn.Look;
 /// <summary>The archer's two-dimensional skeleton. Converts poses into joint positions and back.</summary>
 public static class Rig
 {
-    /// <summary>Height of the hips above the ground when the archer stands upright, in hundredths of a head.</summary>
+    /// <summary>Height of the hips above the ground when the archer stands upright, in hundredths of a head height.</summary>
     public const float HipHeight = 120;
 
-    /// <summary>Length of a leg bone, in hundredths of a head.</summary>
+    /// <summary>Lengths of the leg and foot bones, in hundredths of a head height.</summary>
     public const float Thigh = 60, Shin = 60, FootLength = 20;
 
-    /// <summary>Height of the ankle above the ground, in hundredths of a head.</summary>
+    /// <summary>Height of the ankle above the ground, in hundredths of a head height.</summary>
     public const float AnkleHeight = 12;
 
-    /// <summary>Distance from the centre of the hips to each hip joint, in hundredths of a head.</summary>
+    /// <summary>Distance from the centre of the hips to each hip joint, in hundredths of a head height.</summary>
     public const float HipOffset = 8;
 
-    /// <summary>Distance from the hips to the waist, in hundredths of a head.</summary>
+    /// <summary>Distance from the hips to the waist, in hundredths of a head height.</summary>
     public const float HipsToWaist = 30;
 
-    /// <summary>Distance from the waist to the chest, in hundredths of a head.</summary>
+    /// <summary>Distance from the waist to the chest, in hundredths of a head height.</summary>
     public const float WaistToChest = 36;
 
-    /// <summary>Distance from the chest to the neck, in hundredths of a head.</summary>
+    /// <summary>Distance from the chest to the neck, in hundredths of a head height.</summary>
     public const float ChestToNeck = 18;
 
-    /// <summary>Distance from the neck to the centre of the head, in hundredths of a head.</summary>
+    /// <summary>Distance from the neck to the centre of the head, in hundredths of a head height.</summary>
     public const float NeckToHead = 58;
 
-    /// <summary>Radius of the head, in hundredths of its height.</summary>
+    /// <summary>Radius of the head, in hundredths of a head height.</summary>
     public const float HeadRadius = 50;
 
-    /// <summary>Distance from the chest to each shoulder, in hundredths of a head.</summary>
+    /// <summary>Distance from the chest to each shoulder, in hundredths of a head height.</summary>
     public const float ShoulderOffset = 11;
 
-    /// <summary>Length of an arm bone, in hundredths of a head.</summary>
+    /// <summary>Lengths of the arm bones, in hundredths of a head height.</summary>
     public const float UpperArm = 56, Forearm = 56;
 
-    /// <summary>Length of the stretched arm, in hundredths of a head.</summary>
+    /// <summary>Length of an outstretched arm, in hundredths of a head height.</summary>
     public const float ArmLength = UpperArm + Forearm;
 
-    /// <summary>Distance from the grip of the bow to each nock, where the string is attached, in hundredths of a head.</summary>
+    /// <summary>Distance from the bow's grip to each nock, where the string is attached, in hundredths of a head height.</summary>
     public const float GripToNock = 116;
 
-    /// <summary>Distance from a nock to the end of the bow's limb, in hundredths of a head.</summary>
+    /// <summary>Distance from a nock to the tip of the bow, in hundredths of a head height.</summary>
     public const float NockToTip = 18;
 
-    /// <summary>Distance from the grip of the bow to the undrawn string, in hundredths of a head.</summary>
+    /// <summary>Distance from the bow's grip to the undrawn string, in hundredths of a head height.</summary>
     public const float GripToString = 28;
 
-    /// <summary>Distance by which the string is pulled back at full draw, in hundredths of a head.</summary>
+    /// <summary>How far the string is pulled back at full draw, in hundredths of a head height.</summary>
     public const float DrawLength = 84;
 
     private const float RadiansPerDegree = PI / 180;
@@ -65,7 +65,7 @@ public static class Rig
     /// <summary>Returns the joint positions of a pose.</summary>
     /// <param name="p">The pose.</param>
     /// <param name="soreRegion">
-    /// Region of the body that hurts. <see cref="Pose.LTouch"/> and <see cref="Pose.RTouch"/> move the hands there.
+    /// Injured region of the body. <see cref="Pose.LTouch"/> and <see cref="Pose.RTouch"/> move the hands there.
     /// </param>
     public static Joints Solve(Pose p, BodyRegion soreRegion = BodyRegion.Head)
     {
@@ -88,7 +88,7 @@ public static class Rig
         j.HeadTilt = -chest - p.Nod;
         j.Gaze = p.Face + Eyes.DefaultGaze + p.Turn;
 
-        // A turned body is drawn as the same flat figure, but narrower and then mirrored. The feet stay in place and pivot.
+        // A turning body is drawn as the same flat figure, which becomes narrower and is then mirrored. The feet pivot in place.
         float widthFactor = Cos(p.Turn * RadiansPerDegree);
         j.LHip = j.Hips + Dir(-p.Lean) * HipOffset * widthFactor;
         j.RHip = j.Hips - Dir(-p.Lean) * HipOffset * widthFactor;
@@ -137,10 +137,11 @@ public static class Rig
         return j;
     }
 
-    /// <summary>Returns the pose that is closest to the joints of a ragdoll.</summary>
+    /// <summary>Returns the pose that best matches the joints of a ragdoll.</summary>
     /// <param name="j">Joints of the ragdoll.</param>
     /// <param name="next">
-    /// Pose that follows. The arms take the shorter way to it, and it provides everything that the joints don't show.
+    /// The pose to blend to afterwards. The arms take the shorter way to it, and values that the joints don't show are copied from it.
+    /// </param>
     /// </param>
     public static Pose ReadPose(in Joints j, Pose next)
     {
@@ -163,15 +164,15 @@ public static class Rig
         return p;
     }
 
-    /// <summary>Returns the values of <see cref="Pose.LArm"/> and <see cref="Pose.LReach"/> that bring a hand to a position.</summary>
-    /// <param name="hand">Position of the hand relative to the shoulder, in hundredths of a head.</param>
-    /// <param name="p">Pose of the body to which the arm belongs.</param>
+    /// <summary>Returns the values of <see cref="Pose.LArm"/> and <see cref="Pose.LReach"/> that place the hand at a position.</summary>
+    /// <param name="hand">Position of the hand relative to the shoulder, in hundredths of a head height.</param>
+    /// <param name="p">Pose that provides the tilt of the upper body.</param>
     public static (float Angle, float Reach) SolveArm(Vector2 hand, in Pose p) =>
         (Angle(hand) + 90 + p.Lean + p.Bend, hand.Length() / ArmLength);
 
     /// <summary>Limits the angle of a bow so that its lower end stays above the ground.</summary>
     /// <param name="angle">Desired direction of the arrow, in degrees: 0 is straight ahead and 90 is up.</param>
-    /// <param name="height">Height of the grip above the ground, in hundredths of a head.</param>
+    /// <param name="height">Height of the grip above the ground, in hundredths of a head height.</param>
     public static float KeepBowAboveGround(float angle, float height)
     {
         float maxCos = Max(0, height - 14) / (GripToNock + NockToTip);
@@ -179,11 +180,11 @@ public static class Rig
         return Abs(cos) <= maxCos ? angle : Angle(new(CopySign(maxCos, cos), CopySign(Sqrt(1 - maxCos * maxCos), sin - .3f)));
     }
 
-    /// <summary>Moves a hand towards a target, in an arc around the front of the shoulder rather than through the body.</summary>
+    /// <summary>Moves a hand towards a target, in an arc in front of the body rather than through it.</summary>
     /// <param name="shoulder">Position of the shoulder.</param>
     /// <param name="hand">Position of the hand.</param>
     /// <param name="target">Target position of the hand.</param>
-    /// <param name="amount">How far the hand moves, from 0 to 1 (to the target).</param>
+    /// <param name="amount">How far the hand moves, from 0 to 1 (all the way).</param>
     /// <param name="chest">Forward tilt of the chest, in degrees.</param>
     private static Vector2 SwingHand(Vector2 shoulder, Vector2 hand, Vector2 target, float amount, float chest)
     {
@@ -198,8 +199,8 @@ public static class Rig
         return hand with { Y = Max(hand.Y, 10) };
     }
 
-    /// <summary>Returns the maximum height of a hip while the foot below stays in place.</summary>
-    /// <param name="hip">Horizontal position of the hip.</param>
+    /// <summary>Returns how high a hip joint can be while its foot stays in place.</summary>
+    /// <param name="hip">Horizontal position of the hip joint.</param>
     /// <param name="ankle">Position of the ankle.</param>
     private static float GetMaxHipHeight(float hip, Vector2 ankle)
     {
@@ -208,12 +209,14 @@ public static class Rig
         return ankle.Y + Sqrt(leg * leg - dx * dx);
     }
 
-    /// <summary>Returns the position of a limb's elbow or knee. Moves the end of the limb to a point that it can reach.</summary>
+    /// <summary>Returns the position of a limb's elbow or knee. If the hand or ankle is out of reach, moves it closer.</summary>
     /// <param name="root">Position of the shoulder or hip.</param>
     /// <param name="end">Position of the hand or ankle.</param>
     /// <param name="upper">Length of the upper bone.</param>
     /// <param name="lower">Length of the lower bone.</param>
-    /// <param name="side">Side to which the limb bends, from -1 to 1. Intermediate values let it change sides smoothly.</param>
+    /// <param name="side">
+    /// Side to which the limb bends, seen from its root: 1 is left and -1 is right. Values in between allow a smooth change.
+    /// </param>
     private static Vector2 BendLimb(Vector2 root, ref Vector2 end, float upper, float lower, float side)
     {
         var d = end - root;

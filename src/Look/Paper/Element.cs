@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Look;
 
-/// <summary>Colours of an elemental effect, such as fire or ice, which is drawn as three sheets of paper on top of each other.</summary>
+/// <summary>Colours of an elemental effect, such as fire or ice, which is drawn as three stacked sheets of paper.</summary>
 /// <param name="Outer">Colour of the largest sheet, at the bottom.</param>
 /// <param name="Middle">Colour of the middle sheet.</param>
 /// <param name="Inner">Colour of the smallest sheet, at the top.</param>

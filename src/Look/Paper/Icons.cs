@@ -4,8 +4,9 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Draws icons as folded paper: a single silhouette in one colour, with a darker right half. They have no outlines or text, and no details
-/// thinner than a tenth of their height.
+/// Draws icons as folded paper: a single silhouette in one colour, with a darker right half. Icons have no outlines, no text, and no
+/// details thinner than a tenth of their height.
+/// </summary>
 /// </summary>
 public static class Icons
 {
@@ -14,7 +15,7 @@ public static class Icons
     /// <param name="icon">The icon to draw.</param>
     /// <param name="at">Centre of the icon.</param>
     /// <param name="r">Half the height of the icon.</param>
-    /// <param name="color">Colour of the icon, or null for its usual one.</param>
+    /// <param name="color">Colour of the icon, or null for its default colour.</param>
     public static void Draw(Paper p, Icon icon, SKPoint at, float r, SKColor? color = null)
     {
         DrawFolded(p, color ?? Color(icon), Outline(icon, at, r), at.X);
@@ -27,9 +28,9 @@ public static class Icons
     /// <summary>Whether an icon is a flat symbol, rather than an object with a colour of its own.</summary>
     public static bool IsSymbol(Icon icon) => icon >= Icon.Clock;
 
-    /// <summary>Fills a shape that looks folded along a vertical line. The part on the right is darker.</summary>
+    /// <summary>Fills a shape as if it were folded along a vertical line. The part to the right of the fold is darker.</summary>
     /// <param name="p">The paper to draw on.</param>
-    /// <param name="color">Colour of the part on the left.</param>
+    /// <param name="color">Colour of the part to the left of the fold.</param>
     /// <param name="shape">The shape to fill.</param>
     /// <param name="fold">Horizontal position of the fold.</param>
     public static void DrawFolded(Paper p, SKColor color, SKPath shape, float fold)
@@ -41,7 +42,7 @@ public static class Icons
         p.Canvas.Restore();
     }
 
-    /// <summary>Returns the usual colour of an icon.</summary>
+    /// <summary>Returns the default colour of an icon.</summary>
     public static SKColor Color(Icon icon) => icon switch
     {
         Icon.Heart => Team.Rival.Color,
@@ -56,7 +57,7 @@ public static class Icons
         _ => Style.Gold,
     };
 
-    /// <summary>The outlines of all icons, centred on the origin and 2 units high.</summary>
+    /// <summary>Outlines of all icons, centred on the origin and 2 units high.</summary>
     private static readonly SKPath[] unitOutlines = PathArena.Keep(() => Enum.GetValues<Icon>().Select(CreateOutline).ToArray());
 
     /// <summary>Returns the outline of an icon.</summary>
@@ -265,7 +266,7 @@ public static class Icons
     /// <summary>Creates the arc of a sound or radio wave.</summary>
     /// <param name="r">Radius of the arc.</param>
     /// <param name="turn">Direction in which the wave spreads, in degrees clockwise from the right.</param>
-    /// <param name="at">Centre of the circle to which the arc belongs.</param>
+    /// <param name="at">Centre of the arc.</param>
     private static SKPath Wave(float r, float turn = 0, SKPoint at = default)
     {
         using var b = new SKPathBuilder();

@@ -5,7 +5,7 @@ using SkiaSharp;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Measures and lays out text in the game's typeface. Layouts are cached, because most texts stay the same from frame to frame.
+/// Measures and lays out text in the game's typeface. Layouts are cached, because most texts don't change between frames.
 /// </summary>
 public static class Letters
 {
@@ -13,7 +13,7 @@ public static class Letters
     private static readonly ConcurrentDictionary<(string Text, float Size, bool Heavy, float MaxWidth, string Language), TextLayout> cachedLayouts =
         new();
 
-    /// <summary>Font sizes to which a text shrinks until it fits.</summary>
+    /// <summary>Font sizes to try, from largest to smallest, until a text fits.</summary>
     private static readonly float[] fontSizes = [66, 40, 28, 23, 20];
 
     static Letters() => RegisterTypefaces();
@@ -76,7 +76,7 @@ public static class Letters
     public static List<string> Wrap(string text, float size, float maxWidth, bool heavy = false) =>
         [.. GetLayout(text, size, heavy, maxWidth).Lines.Select(line => text[line.Start..line.End].TrimEnd())];
 
-    /// <summary>Formats a number with thin spaces between groups of thousands.</summary>
+    /// <summary>Formats a number with thin spaces as thousands separators.</summary>
     public static string FormatNumber(int n) =>
         n.ToString("#,0", Typefaces.Culture).Replace(Typefaces.Culture.NumberFormat.NumberGroupSeparator, "\u2009");
 }

@@ -4,8 +4,8 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Draws shapes that look like cut paper, with a bright edge towards the lamp and a soft shadow below. Create one for each picture or
-/// frame, and dispose of it afterwards to free all outlines.
+/// Draws shapes that look like cut paper, with a bright edge towards the lamp that lights the scene and a soft shadow below. Create one for
+/// each picture or frame, and dispose of it afterwards to free its outlines.
 /// </summary>
 public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
 {
@@ -18,7 +18,7 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
 
     private readonly SKPaint paint = new() { IsAntialias = true };
 
-    /// <summary>Whether this paper frees the outlines. False if it was created while another one was open on the same thread.</summary>
+    /// <summary>Whether this paper frees the outlines. False if another paper was already open on the same thread.</summary>
     private readonly bool ownsOutlines = PathArena.Open();
 
     public SKCanvas Canvas => canvas;
@@ -28,18 +28,18 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     public SKColor Ink => world.Ink;
 
     /// <summary>
-    /// Position of the drawing's origin on the screen, in canvas units. Needed for the direction of the light if an object is drawn in its
-    /// own coordinates.
+    /// Position of the drawing's origin on the screen, in canvas units. Needed for the light direction if an object is drawn in local
+    /// coordinates.
     /// </summary>
     public SKPoint Origin { get; init; }
 
-    /// <summary>Visible width of the drawing, in canvas units. It exceeds <see cref="Style.W"/> in a wide window.</summary>
+    /// <summary>Visible width of the drawing, in canvas units. Larger than <see cref="Style.W"/> in a wide window.</summary>
     public float Width { get; init; } = Style.W;
 
-    /// <summary>Returns the direction from a position in this drawing towards the lamp.</summary>
+    /// <summary>Returns the direction from a position in this drawing towards the lamp, as a unit vector.</summary>
     public SKPoint Light(SKPoint from) => world.Light(from + Origin);
 
-    /// <summary>Draws an image that can be reused, for anything that rarely changes.</summary>
+    /// <summary>Draws a reusable image. Use this for anything that rarely changes.</summary>
     /// <param name="world">World that provides the colours and the light.</param>
     /// <param name="draw">Draws the contents of the image.</param>
     /// <param name="width">Width of the image, in pixels.</param>
@@ -59,7 +59,7 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
             canvas.DrawPath(s, paint);
     }
 
-    /// <summary>Fills a large sheet that is lit by the lamp.</summary>
+    /// <summary>Fills a large sheet of paper with a gradient that looks like the light of the lamp.</summary>
     /// <param name="near">Colour at the lamp.</param>
     /// <param name="far">Colour far away from the lamp.</param>
     /// <param name="shape">Outline of the sheet.</param>
@@ -89,7 +89,7 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
         Fill(face, shapes);
     }
 
-    /// <summary>Draws an elemental effect, such as fire, as three sheets of paper on top of each other.</summary>
+    /// <summary>Draws an elemental effect, such as fire, as three stacked sheets of paper.</summary>
     /// <param name="e">Colours of the sheets.</param>
     /// <param name="getOutline">Returns the outline of a sheet. Called with the relative sizes 1, 0.68 and 0.36.</param>
     public void Nest(Element e, Func<float, SKPath> getOutline)
@@ -100,7 +100,7 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     }
 
     /// <summary>Draws something as folded paper, with one half slightly darker.</summary>
-    /// <param name="half">Area in which the drawing is darker.</param>
+    /// <param name="half">The half to darken.</param>
     /// <param name="draw">Draws the contents.</param>
     public void DrawFolded(SKPath half, Action draw)
     {
@@ -146,7 +146,7 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     }
 
     /// <summary>
-    /// Draws the shadow below a large sheet. It is blurred at a quarter of the size, which looks the same but is much faster.
+    /// Draws the shadow below a large sheet. Blurs it at a quarter of the size, which looks the same but is much faster.
     /// </summary>
     /// <param name="lift">Distance from the sheet to the surface behind it, in canvas units. Negative values move the shadow up.</param>
     /// <param name="color">Colour of the shadow.</param>
@@ -175,14 +175,16 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     /// <param name="floor">Colour of the floor.</param>
     /// <param name="depth">Distance from the paper to the floor, in canvas units.</param>
     /// <param name="shape">Outline of the hole.</param>
-    /// <param name="shadowColor">Colour of the shadow, or null for the ink of this world. Ink looks grey on the paper of another world.</param>
+    /// <param name="shadowColor">
+    /// Colour of the shadow. Null uses this world's ink colour, which looks grey on paper from another world.
+    /// </param>
     public void Hole(SKColor floor, float depth, SKPath shape, SKColor? shadowColor = null)
     {
         Fill(floor, shape);
         HoleShadow(depth, shape, shadowColor);
     }
 
-    /// <summary>Draws only the shadow inside a hole, over anything that is already visible through the hole.</summary>
+    /// <summary>Draws only the shadow inside a hole, on top of anything that is already visible through the hole.</summary>
     /// <inheritdoc cref="Hole"/>
     public void HoleShadow(float depth, SKPath shape, SKColor? shadowColor = null)
     {
@@ -193,7 +195,9 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
         canvas.Restore();
     }
 
-    /// <summary>Draws a line of text and returns its width. The font shrinks if the text is wider than <paramref name="maxWidth"/>.</summary>
+    /// <summary>
+    /// Draws a line of text and returns its width. Shrinks the font if the text is wider than <paramref name="maxWidth"/>.
+    /// </summary>
     public float Text(
         string text, float x, float y, float size, SKColor color, SKTextAlign align = SKTextAlign.Left, bool heavy = true,
         float maxWidth = float.MaxValue)
@@ -240,7 +244,7 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
         paint.IsStroke = false;
     }
 
-    /// <summary>Prepares the paint for lines. Set <see cref="SKPaint.IsStroke"/> to false again afterwards.</summary>
+    /// <summary>Prepares the paint for drawing lines. Set <see cref="SKPaint.IsStroke"/> back to false afterwards.</summary>
     private void SetPen(SKColor color, float width, SKStrokeJoin join, SKStrokeCap cap)
     {
         paint.IsStroke = true;
@@ -267,7 +271,7 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     /// <summary>Draws an image on a curved surface, such as a flag in the wind.</summary>
     /// <param name="picture">The image.</param>
     /// <param name="mirrored">
-    /// Whether to mirror the image. Pass true if <paramref name="toCanvas"/> mirrors the surface, so that the image stays readable.
+    /// Whether to mirror the image. Pass true if <paramref name="toCanvas"/> mirrors the surface, to keep the image readable.
     /// </param>
     /// <param name="toCanvas">Converts a point on the surface, from (0, 0) to (1, 1), into a point on the canvas.</param>
     public void Mesh(SKImage picture, bool mirrored, Func<SKPoint, SKPoint> toCanvas)
@@ -302,7 +306,7 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
                     yield return (ushort)(y * row + x + corner);
     }
 
-    /// <summary>Covers a finished image with paper grain. Transparent areas stay transparent.</summary>
+    /// <summary>Adds paper grain to a finished image. Transparent areas stay transparent.</summary>
     public void Grain()
     {
         paint.Color = SKColors.Black;
@@ -313,7 +317,7 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
         paint.BlendMode = SKBlendMode.SrcOver;
     }
 
-    /// <summary>Creates a texture of light and dark specks that can be repeated seamlessly.</summary>
+    /// <summary>Creates a seamlessly repeating texture of light and dark specks.</summary>
     /// <param name="size">Width and height of the texture, in pixels.</param>
     /// <param name="strength">Contrast of the specks.</param>
     private static SKShader CreateGrainShader(int size, float strength)

@@ -3,16 +3,16 @@ using SkiaSharp;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Frees the outlines created by <see cref="Shape"/> while a <see cref="Paper"/> is open, as soon as that paper is disposed of. Create
-/// outlines that are needed for longer within <see cref="Keep"/>. Drawing a freed outline crashes the game.
+/// Collects the outlines that <see cref="Shape"/> creates while a <see cref="Paper"/> is open, and frees them when the paper is disposed
+/// of. Create longer-lived outlines within <see cref="Keep"/>, because drawing a freed outline crashes the game.
 /// </summary>
 public static class PathArena
 {
-    /// <summary>Outlines to free when this thread closes its outermost paper. Null if no paper is open.</summary>
+    /// <summary>Outlines to free when this thread disposes of its outermost paper. Null if no paper is open.</summary>
     [ThreadStatic] private static List<SKPath>? outlines;
 
     /// <summary>
-    /// Starts to collect outlines on this thread. Returns false if an outer paper already does, which will also free them.
+    /// Starts collecting outlines on this thread. Returns false if an outer paper is already collecting them and will free them.
     /// </summary>
     internal static bool Open()
     {
@@ -22,7 +22,7 @@ public static class PathArena
         return true;
     }
 
-    /// <summary>Adds an outline to those that will be freed, if a paper is open.</summary>
+    /// <summary>Registers an outline to be freed with the open paper, if there is one, and returns the outline.</summary>
     internal static SKPath Collect(SKPath outline)
     {
         outlines?.Add(outline);
@@ -37,7 +37,7 @@ public static class PathArena
         outlines = null;
     }
 
-    /// <summary>Creates outlines that outlive the current paper. They stay valid for as long as anything refers to them.</summary>
+    /// <summary>Creates outlines that outlive the current paper. The garbage collector frees them once they are no longer used.</summary>
     /// <param name="make">Creates and returns the outlines.</param>
     public static T Keep<T>(Func<T> make)
     {

@@ -6,10 +6,10 @@ namespace Kelthorn.Look;
 /// <summary>Simplifies and enlarges outlines that are cached and drawn every frame. Fewer points make them faster to draw.</summary>
 internal static class Polygon
 {
-    /// <summary>Largest angle, in degrees, by which an outline may turn at a single point. Sharper outward corners are rounded.</summary>
+    /// <summary>Maximum angle that an enlarged outline turns at a single point, in degrees. Sharper outward corners are rounded.</summary>
     private const float MaxCornerAngle = 20;
 
-    /// <summary>Inward corners sharper than this angle, in degrees, are treated as tips that point outwards.</summary>
+    /// <summary>Inward turns of more than this angle, in degrees, are treated as tips that point outwards.</summary>
     private const float TipAngle = 150;
 
     /// <summary>Returns a shape with fewer points.</summary>
@@ -22,7 +22,7 @@ internal static class Polygon
         return b.Done();
     }
 
-    /// <summary>Returns a shape enlarged by a margin, with round corners. Holes become smaller by the same margin.</summary>
+    /// <summary>Returns a shape enlarged by a margin, with round corners. Holes shrink by the same margin.</summary>
     /// <param name="shape">The shape to enlarge.</param>
     /// <param name="margin">Width of the margin.</param>
     /// <param name="tolerance">Maximum error of the new outline.</param>
@@ -37,7 +37,7 @@ internal static class Polygon
         return b.Done();
     }
 
-    /// <summary>Moves a closed line to its left by a margin. The shape must lie to the right of the line.</summary>
+    /// <summary>Offsets a closed line to its left by a margin. The shape must lie to the right of the line.</summary>
     private static IEnumerable<SKPoint> OffsetLine(List<SKPoint> line, float margin)
     {
         for (int i = 0; i < line.Count; i++)
@@ -70,7 +70,7 @@ internal static class Polygon
         }
     }
 
-    /// <summary>Returns the unit vector that points to the left of a line.</summary>
+    /// <summary>Returns the unit vector that is perpendicular to a line and points to its left.</summary>
     private static SKPoint LeftNormal(SKPoint from, SKPoint to)
     {
         SKPoint direction = to - from;
@@ -119,7 +119,7 @@ internal static class Polygon
     /// <summary>Returns a point on a curve.</summary>
     /// <param name="p">Start, control points and end of the curve.</param>
     /// <param name="isCubic">Whether the curve has two control points instead of one.</param>
-    /// <param name="weight">Weight of a single control point. 1 for a quadratic curve.</param>
+    /// <param name="weight">Weight of the control point if there is only one. 1 for a quadratic curve.</param>
     /// <param name="t">Position on the curve, from 0 to 1.</param>
     private static SKPoint GetCurvePoint(SKPoint[] p, bool isCubic, float weight, float t)
     {

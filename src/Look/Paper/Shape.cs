@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Look;
 
-/// <summary>Creates and combines the basic outlines from which everything is drawn. y points down, as on the canvas.</summary>
+/// <summary>Creates and combines the basic outlines that all drawings are made of. y points down, as on the canvas.</summary>
 public static class Shape
 {
     public static SKPoint P(float x, float y) => new(x, y);
@@ -16,7 +16,7 @@ public static class Shape
     public static float Lerp(float a, float b, float t) => a + (b - a) * t;
 
     /// <summary>Creates a polygon with rounded corners.</summary>
-    /// <param name="radius">Radius of the corners. It is reduced if the sides are too short.</param>
+    /// <param name="radius">Corner radius. It is reduced where the sides are too short.</param>
     /// <param name="pts">Corners of the polygon.</param>
     public static SKPath Poly(float radius, params SKPoint[] pts)
     {
@@ -41,9 +41,9 @@ public static class Shape
     /// <param name="at">Centre of the star.</param>
     /// <param name="tips">Number of tips.</param>
     /// <param name="outer">Distance from the centre to the tips.</param>
-    /// <param name="inner">Distance from the centre to the corners between the tips.</param>
+    /// <param name="inner">Distance from the centre to the inner corners between the tips.</param>
     /// <param name="turn">Direction of the first tip, in degrees: 0 is right and 90 is up.</param>
-    /// <param name="radius">Radius of the rounded corners.</param>
+    /// <param name="radius">Corner radius.</param>
     public static SKPath Star(SKPoint at, int tips, float outer, float inner, float turn = 90, float radius = 0) =>
         Poly(radius, [.. Enumerable.Range(0, 2 * tips).Select(i => at + Mul(Dir(turn + i * 180f / tips), i % 2 == 0 ? outer : inner))]);
 
@@ -63,9 +63,9 @@ public static class Shape
         return b.Done();
     }
 
-    /// <summary>Creates a smooth stroke of varying width with round ends, such as a bow, a root or a flame.</summary>
-    /// <param name="line">Points through which the stroke runs.</param>
-    /// <param name="widths">Widths at equal distances along the stroke. At least two.</param>
+    /// <summary>Creates a smooth stroke with round ends and varying width, for example for a bow, a root or a flame.</summary>
+    /// <param name="line">Points on the centre line of the stroke.</param>
+    /// <param name="widths">At least two widths, evenly spaced along the stroke.</param>
     public static SKPath Brush(SKPoint[] line, params float[] widths)
     {
         int cap = 8 + (int)(widths.Max() / 8);              // points in each round end
@@ -104,7 +104,7 @@ public static class Shape
         return b.Done();
     }
 
-    /// <summary>Creates an arm, a leg or a trunk. Its ends are round, and it bends smoothly at the joints.</summary>
+    /// <summary>Creates an arm, a leg or a trunk, with round ends and smoothly bent joints.</summary>
     /// <param name="joints">Positions of the joints, including both ends.</param>
     /// <param name="widths">Width at each joint.</param>
     public static SKPath Limb(SKPoint[] joints, params float[] widths)
@@ -149,10 +149,10 @@ public static class Shape
     }
 
     /// <summary>Creates a strip of cloth along a smooth line.</summary>
-    /// <param name="line">Points through which the strip runs.</param>
+    /// <param name="line">Points on the centre line of the strip.</param>
     /// <param name="startWidth">Width at the start.</param>
     /// <param name="endWidth">Width at the end.</param>
-    /// <param name="notch">Depth of the notch at the end. 0 cuts the cloth straight.</param>
+    /// <param name="notch">Depth of the notch at the end. 0 makes a straight end.</param>
     public static SKPath Ribbon(SKPoint[] line, float startWidth, float endWidth, float notch)
     {
         var pts = Smooth(line, 10);
@@ -204,7 +204,7 @@ public static class Shape
     /// <param name="w">Width of the base.</param>
     /// <param name="h">Height of the thorn.</param>
     /// <param name="lean">Horizontal offset of the tip.</param>
-    /// <param name="bulge">How far the sides bulge, as a fraction of the width. Above 0, the base is round as well.</param>
+    /// <param name="bulge">How far the sides bulge, as a fraction of the width. Above 0, the base is rounded as well.</param>
     public static SKPath Thorn(SKPoint bottom, float w, float h, float lean, float bulge = 0)
     {
         using var b = new SKPathBuilder();
@@ -217,7 +217,7 @@ public static class Shape
         return b.Done();
     }
 
-    /// <summary>Creates a drop: a disc with a tip at the top. Wisplings have heads of this shape.</summary>
+    /// <summary>Creates a drop: a disc with a tip at the top. This is the shape of a wispling's head.</summary>
     /// <param name="at">Centre of the disc.</param>
     /// <param name="r">Radius of the disc. The tip is 1.9 radii above the centre.</param>
     /// <param name="lean">Horizontal offset of the tip, in radii.</param>
@@ -251,7 +251,7 @@ public static class Shape
         return b.Done();
     }
 
-    /// <summary>Returns a copy of a shape, which is first rotated about the origin and then moved.</summary>
+    /// <summary>Returns a copy of a shape, rotated about the origin and then moved.</summary>
     /// <param name="shape">The original shape.</param>
     /// <param name="to">New position of the origin.</param>
     /// <param name="turn">Clockwise rotation, in degrees.</param>
@@ -318,7 +318,7 @@ public static class Shape
         return b.Done();
     }
 
-    /// <summary>Removes the small loops of an outline that crosses itself. Only its longest contour remains.</summary>
+    /// <summary>Removes the small loops from an outline that crosses itself, by keeping only its longest contour.</summary>
     public static SKPath LongestContour(SKPath outline)
     {
         using var simple = outline.Simplify()!;
@@ -343,7 +343,7 @@ public static class Shape
     /// <summary>Merges shapes into one. Slower than <see cref="Join"/>, but holes in a shape always stay open.</summary>
     public static SKPath Unite(params SKPath[] parts) => parts.Aggregate((a, b) => a.With(b));
 
-    /// <summary>Combines shapes so that they are filled together. Overlapping shapes can close each other's holes.</summary>
+    /// <summary>Combines shapes into one without merging their outlines. Overlapping shapes can fill each other's holes.</summary>
     public static SKPath Join(params SKPath[] parts)
     {
         using var b = new SKPathBuilder { FillType = SKPathFillType.Winding };

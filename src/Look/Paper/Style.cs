@@ -5,7 +5,7 @@ namespace Kelthorn.Look;
 /// <summary>Sizes and colours that are the same in all worlds. Sizes are in canvas units.</summary>
 public static class Style
 {
-    /// <summary>Size of the standard canvas, on which all pages and drawings are measured.</summary>
+    /// <summary>Size of the standard canvas, which defines the canvas units of all pages and drawings.</summary>
     public const float W = 1920, H = 1080;
 
     /// <summary>Length of a world unit at the default zoom of a battle, in canvas units.</summary>
@@ -14,7 +14,7 @@ public static class Style
     /// <summary>Corner radius of cards and buttons, in canvas units.</summary>
     public const float CornerRadius = 22;
 
-    /// <summary>Height of the coloured strip that is visible below cards and buttons, in canvas units.</summary>
+    /// <summary>Visible height of the coloured strip below cards and buttons, in canvas units.</summary>
     public const float StripHeight = 6;
 
     /// <summary>Margin on the left and right of a page, in canvas units.</summary>

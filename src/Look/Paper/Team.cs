@@ -2,11 +2,11 @@ using SkiaSharp;
 
 namespace Kelthorn.Look;
 
-/// <summary>Colours of a player, which appear on the scarf, the flag and panels.</summary>
+/// <summary>A player's colours, used for the scarf, the flag and panels.</summary>
 /// <param name="Color">Main colour.</param>
 /// <param name="Dark">Darker variant of the main colour.</param>
 /// <param name="Notch">
-/// How deeply the ends of the scarf and the flag are notched, from 0 to 1. This tells players apart without colours.
+/// How deeply the ends of the scarf and the flag are notched, from 0 to 1. Tells players apart without relying on colour.
 /// </param>
 public sealed record Team(SKColor Color, SKColor Dark, float Notch)
 {

@@ -3,22 +3,22 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Draws the cards of arrows, without their texts. The light behind an arrow shows its rarity.</summary>
+/// <summary>Draws arrow cards without their texts. The light behind an arrow shows its rarity.</summary>
 public static class ArrowCard
 {
     public const float Width = 184;
     public const float Height = 272;
 
-    /// <summary>Diameter of the info icon.</summary>
+    /// <summary>Diameter of the info icon, in canvas units.</summary>
     public const float InfoSize = 30;
 
     /// <summary>Centre of the info icon, relative to the card's top left corner.</summary>
     public static readonly SKPoint InfoCenter = P(Width - 32, Height - 104);
 
-    /// <summary>How far the card's shadow extends beyond its edges.</summary>
+    /// <summary>How far the shadow extends beyond the card's edges, in canvas units.</summary>
     public const float Overhang = 30;
 
-    /// <summary>How far the shadow extends beyond the card's edges while the player is dragging the card.</summary>
+    /// <summary>How far the shadow extends beyond the card's edges while the card is being dragged, in canvas units.</summary>
     public const float DraggedOverhang = 120;
 
     /// <summary>
@@ -43,7 +43,7 @@ public static class ArrowCard
         DrawInfo(p, InfoCenter);
     }
 
-    /// <summary>Draws the info icon, which leads to more details about an arrow.</summary>
+    /// <summary>Draws the info icon, which opens the details of an arrow.</summary>
     public static void DrawInfo(Paper p, SKPoint at)
     {
         p.Fill(p.World.Tone(1), Disc(at, InfoSize / 2));

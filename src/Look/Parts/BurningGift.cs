@@ -4,30 +4,30 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Draws a gift that burns because the player has no free slot for it. The flames spread upwards, and scraps of ash rise.
+/// Draws a gift that burns up because the player has no free slot for it. The flames spread upwards, and scraps of ash rise.
 /// </summary>
 public static class BurningGift
 {
     private const int EdgeSegments = 14, FlameCount = 5, ScrapCount = 18;
 
-    /// <summary>How far below the gift's centre the burning edge starts, in half widths of the lid.</summary>
+    /// <summary>How far below the gift's centre the burning edge starts, relative to half the lid's width.</summary>
     private const float EdgeStart = 1.25f;
 
-    /// <summary>How far the burning edge moves up in total, in half widths of the lid.</summary>
+    /// <summary>How far the burning edge moves up in total, relative to half the lid's width.</summary>
     private const float EdgeTravel = 2.5f;
 
-    /// <summary>How far the charred paper extends above the burning edge, in half widths of the lid.</summary>
+    /// <summary>How far the charred paper extends above the burning edge, relative to half the lid's width.</summary>
     private const float CharredHeight = 0.3f;
 
-    /// <summary>How far the glow extends above the burning edge, in half widths of the lid.</summary>
+    /// <summary>How far the glow extends above the burning edge, relative to half the lid's width.</summary>
     private const float GlowHeight = 0.16f;
 
-    /// <summary>Draws the burning gift.</summary>
+    /// <summary>Draws a burning gift.</summary>
     /// <inheritdoc cref="Gift.Draw"/>
     /// <param name="progress">How much of the gift has burnt, from 0 to 1.</param>
     public static void Draw(Paper p, SKPoint at, float r, int rarity, float progress)
     {
-        // Everything has burnt at 0.8. After that, the last scraps of ash shrink.
+        // At 0.8, the whole gift has burnt. After that, the last scraps of ash shrink.
         float edge = EdgeStart - EdgeTravel * MathF.Min(1, progress * 1.25f);
         float fade = 1 - MathF.Max(0, progress * 5 - 4);
         var canvas = p.Canvas;

@@ -7,7 +7,7 @@ namespace Kelthorn.Look;
 public static partial class CardParts
 {
     /// <summary>
-    /// Creates a filter that reduces a picture to shades between two tones of a world. Popups use it for the page behind them.
+    /// Creates a filter that recolours a picture in shades between two of a world's tones. Popups apply it to the page behind them.
     /// </summary>
     public static SKColorFilter CreateDuotoneFilter(PaperWorld world)
     {
@@ -17,7 +17,7 @@ public static partial class CardParts
             .. Row(dark.Red, light.Red), .. Row(dark.Green, light.Green), .. Row(dark.Blue, light.Blue), 0, 0, 0, 1, 0]);
     }
 
-    /// <summary>Draws the card of a tooltip or speech bubble, with a tail that points to <paramref name="target"/>.</summary>
+    /// <summary>Draws the card of a tooltip or speech bubble, with a tail pointing at <paramref name="target"/>.</summary>
     public static void TipCard(Paper p, SKRect card, SKPoint target)
     {
         const float overlap = 10;                           // how far the tail extends into the card
@@ -25,7 +25,7 @@ public static partial class CardParts
         float wide = isAbove || isBelow ? 48 : MathF.Min(48, card.Height - 1.6f * Style.CornerRadius);
         float corner = Style.CornerRadius + wide / 2;
 
-        // The tail is cut as if it pointed up, and then rotated.
+        // The tail is shaped as if it pointed up, and then rotated.
         var (foot, turn) = FindTail();
         SKPoint toTip = SKMatrix.CreateRotationDegrees(-turn).MapPoint(target - foot);
         SKPath tail = Moved(Thorn(default, wide, -toTip.Y, toTip.X), foot, turn);

@@ -24,8 +24,7 @@ public static partial class CardParts
     }
 
     /// <summary>
-    /// Draws icons and texts in a row. Simple symbols always have the colour of the text. Other icons only do if <paramref name="flat"/> is
-    /// true.
+    /// Draws icons and texts in a row. Symbols always have the text's colour, other icons only if <paramref name="flat"/> is true.
     /// </summary>
     private static void Row(
         Paper p, float x, float y, float size, SKColor color, SKTextAlign align, bool flat, List<(Icon? Icon, string Text)> parts)
@@ -68,7 +67,7 @@ public static partial class CardParts
         return y - firstLineRise + (lines.Count - 1) * lineHeight;
     }
 
-    /// <summary>Returns whether a line break splits a word. East Asian text may be broken anywhere, so it is ignored.</summary>
+    /// <summary>Returns whether a line break splits a word. Ignores East Asian text, which may be broken anywhere.</summary>
     private static bool SplitsWord(string text, List<string> lines)
     {
         const char firstIdeograph = '\u2e80';

@@ -6,7 +6,7 @@ namespace Kelthorn.Look;
 // Progress bars.
 public static partial class CardParts
 {
-    /// <summary>Returns a value divided by a total, clamped to the range from 0 to 1. Returns 0 if the total is 0.</summary>
+    /// <summary>Returns a value as a fraction of a total, clamped between 0 and 1. Returns 0 if the total is 0.</summary>
     public static float GetFraction(float value, float total) => total > 0 ? Math.Clamp(value / total, 0, 1) : 0;
 
     /// <summary>Draws a progress bar. <paramref name="fraction"/> runs from 0 (empty) to 1 (full).</summary>
@@ -38,7 +38,7 @@ public static partial class CardParts
         BarText(p, SKRect.Create(x, y, w, h), $"{Letters.FormatNumber(now)} / {Letters.FormatNumber(goal)}", fraction);
     }
 
-    /// <summary>Draws a text on the filled or on the empty part of a progress bar, whichever is longer.</summary>
+    /// <summary>Draws a text on the filled or the empty part of a progress bar, whichever is longer.</summary>
     public static void BarText(Paper p, SKRect bar, string text, float fraction)
     {
         float filledWidth = fraction == 0 ? 0 : MathF.Max(bar.Height, bar.Width * Math.Min(1, fraction));

@@ -4,9 +4,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>
-/// Draws the parts that pages are made of, such as cards, slots, badges and progress bars. Most cards have a coloured strip below them.
-/// </summary>
+/// <summary>Draws the common parts of pages, such as cards, slots, badges and progress bars.</summary>
 public static partial class CardParts
 {
     /// <summary>Returns the colour of disabled cards.</summary>
@@ -17,9 +15,9 @@ public static partial class CardParts
     /// <param name="shape">Outline of the card.</param>
     /// <param name="stripColor">Colour of the strip.</param>
     /// <param name="stripHeight">
-    /// Visible height of the strip. The higher it is, the higher the card seems to lie. At 0 the card has no shadow.
+    /// Visible height of the strip. The higher it is, the further the card seems to be raised. At 0, the card has no shadow.
     /// </param>
-    /// <param name="faceColor">Colour of the card. By default, this is the lightest tone of the world.</param>
+    /// <param name="faceColor">Colour of the card, or null for the lightest tone of the world.</param>
     public static void Card(Paper p, SKPath shape, SKColor stripColor, float stripHeight = Style.StripHeight, SKColor? faceColor = null)
     {
         if (stripHeight > 0)
@@ -34,12 +32,12 @@ public static partial class CardParts
     }
 
     /// <summary>
-    /// Returns the visible height of the strip below a button. It is 0 while the button is pressed, so that the button seems to move down.
+    /// Returns the height of the strip below a button. It is 0 while the button is pressed, which makes it look pushed down.
     /// </summary>
     public static float GetStripHeight(ControlState state) => state switch { ControlState.Rest => Style.StripHeight, ControlState.Hover => 9, _ => 0 };
 
     /// <summary>
-    /// Returns the colour of a button. A gold button hardly changes under the pointer, because a paler gold would look disabled.
+    /// Returns the colour of a button. Gold buttons hardly brighten under the pointer, because a paler gold would look disabled.
     /// </summary>
     public static SKColor GetButtonColor(Paper p, ControlState state, bool isGold)
     {
@@ -53,7 +51,7 @@ public static partial class CardParts
         };
     }
 
-    /// <summary>Draws an empty square slot. Its strip and one to four dots show the rarity. A chosen slot is raised.</summary>
+    /// <summary>Draws an empty square slot, whose strip and one to four dots show the rarity. A chosen slot is raised.</summary>
     public static void Slot(Paper p, float x, float y, float size, int rarity, bool isChosen = false, bool isDisabled = false)
     {
         if (isChosen)

@@ -3,16 +3,16 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Draws chests. Each rarity has its own outline: a plain box, a shell, horns or a crown of rays.</summary>
+/// <summary>Draws chests. The decoration of the lid depends on the rarity: none, a shell, horns or a crown of rays.</summary>
 public static class Chest
 {
-    /// <summary>Height of a chest without its lid, in half widths.</summary>
+    /// <summary>Height of a chest without its lid, relative to half its width.</summary>
     public const float BodyHeight = 0.8f;
 
-    /// <summary>Height of the lid for each rarity, in half widths.</summary>
+    /// <summary>Height of the lid for each rarity, relative to half the chest's width.</summary>
     private static readonly float[] lidHeights = [0.3f, 0.5f, 0.54f, 0.6f];
 
-    /// <summary>Returns the height of a closed chest including its lid, in half widths. Items can stand on the lid.</summary>
+    /// <summary>Returns the height of a closed chest including its lid, relative to half its width. Items can stand on the lid.</summary>
     public static float GetLidTop(int rarity) => BodyHeight + lidHeights[rarity];
 
     /// <summary>Draws a chest.</summary>
@@ -20,7 +20,9 @@ public static class Chest
     /// <param name="bottomCenter">Centre of the bottom edge.</param>
     /// <param name="r">Half the width of the chest.</param>
     /// <param name="rarity">From 0 (normal) to 3 (legendary).</param>
-    /// <param name="open">0 is closed. Below 0.5, the lid rises and light comes out. From 0.5 on, the chest is wide open.</param>
+    /// <param name="open">
+    /// How far the chest is open. Below 0.5, the lid rises and light comes out. From 0.5, the chest is wide open.
+    /// </param>
     /// <param name="isAwake">Whether the face on the lock has its eyes open. An empty chest sleeps.</param>
     public static void Draw(Paper p, SKPoint bottomCenter, float r, int rarity, float open = 0, bool isAwake = true)
     {
@@ -68,7 +70,7 @@ public static class Chest
 
     private static float[] Straps(int rarity) => rarity == 0 ? [-0.5f, 0.5f] : [-0.66f, 0.66f];
 
-    /// <summary>Draws the lid above y = 0, seen from outside or from its brightly lit inside.</summary>
+    /// <summary>Draws the lid above y = 0, either from outside or from its brightly lit inside.</summary>
     private static void Lid(Paper p, PaperWorld w, int rarity, bool fromInside = false)
     {
         float h = lidHeights[rarity] * (fromInside ? 1.35f : 1);
@@ -136,7 +138,7 @@ public static class Chest
 
     private static IEnumerable<SKPath> Pair(Func<int, SKPath> part) => [part(-1), part(1)];
 
-    /// <summary>Fills a shape as if it were folded along the chest's centre line. The right half is a little darker.</summary>
+    /// <summary>Fills a shape as if it were folded along the chest's centre line, with a slightly darker right half.</summary>
     private static void Folded(Paper p, PaperWorld w, float tone, SKPath shape)
     {
         p.Fill(w.Tone(tone), shape);
