@@ -4,8 +4,8 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Draws the visual effects on objects such as birds, crates and shields, based on their outlines. The canvas must be upright, even if the
-/// object is rotated.
+/// Draws effects such as fire and ice on birds, crates, shields and other objects, based on their outlines. The canvas must be upright,
+/// even if the object is rotated.
 /// </summary>
 internal static class ObjectAilmentPainter
 {
@@ -34,7 +34,7 @@ internal static class ObjectAilmentPainter
     /// <summary>Returns the size that the effects are based on: half the object's average diameter.</summary>
     private static float GetEffectSize(SKPath outline) => MathF.Sqrt(outline.Bounds.Width * outline.Bounds.Height) / 2;
 
-    /// <summary>Returns points along the whole outline, about <paramref name="step"/> apart.</summary>
+    /// <summary>Returns points along the whole outline, spaced about <paramref name="step"/> apart.</summary>
     private static SKPoint[] GetPointsAlong(SKPath outline, float step)
     {
         var points = new List<SKPoint>();
@@ -63,8 +63,8 @@ internal static class ObjectAilmentPainter
     }
 
     /// <summary>
-    /// Draws flames along the whole outline. All red flames are drawn first, then the orange ones, then the pale cores, so that no flame
-    /// hides the core of another.
+    /// Draws flames along the whole outline. All red flames are drawn first, then the orange ones, then the pale cores. This keeps every
+    /// core visible.
     /// </summary>
     private static void Fire(Paper p, SKPath outline, float strength, float wind, float time)
     {
@@ -166,7 +166,7 @@ internal static class ObjectAilmentPainter
             p.Outline(color, wide * GetEffectSize(outline), outline);
     }
 
-    /// <summary>Draws two bolts across the object. They move to other points every 0.05 seconds.</summary>
+    /// <summary>Draws two lightning bolts across the object. They jump to new positions every 0.05 seconds.</summary>
     private static void Bolts(Paper p, SKPath outline, float time)
     {
         SKPoint[] edge = GetPointsAlong(outline, GetEffectSize(outline) * 0.4f);

@@ -2,15 +2,15 @@ using SkiaSharp;
 
 namespace Kelthorn.Look;
 
-/// <summary>The hat, glasses, beard and bow of a wispling. Items that are hidden by others are left out.</summary>
+/// <summary>An archer's hat, glasses, beard and bow. Items that are hidden by others are left out.</summary>
 public sealed class Outfit(Item? hat = null, Item? glasses = null, Item? beard = null, Item? bow = null)
 {
     public Item? Hat => hat;
 
-    /// <summary>The visible glasses, or null. A hat can hide them, and so can a beard, but only together with a hat.</summary>
+    /// <summary>The visible glasses, or null. They can be hidden by a hat, or by a beard that is worn with a hat.</summary>
     public Item? Glasses { get; } = hat != null && (hat.HidesGlasses || beard?.HidesGlasses == true) ? null : glasses;
 
-    /// <summary>The visible beard, or null. A hat can hide it.</summary>
+    /// <summary>The visible beard, or null. Some hats hide it.</summary>
     public Item? Beard { get; } = hat?.HidesBeard == true ? null : beard;
 
     public Item Bow { get; } = bow ?? Items.All["BowSimple"];
@@ -22,13 +22,13 @@ public sealed class Outfit(Item? hat = null, Item? glasses = null, Item? beard =
         return new(Find(ItemKind.Head), Find(ItemKind.Glasses), Find(ItemKind.Beard), Find(ItemKind.Bow));
     }
 
-    /// <summary>Creates an outfit from the names of items in content/Look/items.txt.</summary>
+    /// <summary>Creates an outfit from item names, as listed in content/Look/items.txt.</summary>
     public static Outfit Of(params string[] names) => Of([.. names.Select(name => Items.All[name])]);
 
-    /// <summary>Whether the hat covers the top of the head, so that the pointed tip isn't drawn.</summary>
+    /// <summary>Whether the hat covers the pointed tip of the archer's head.</summary>
     public bool CoversTip => hat?.ShowsTip == false;
 
-    /// <summary>Draws the parts of the outfit that lie behind the head.</summary>
+    /// <summary>Draws the parts of the outfit behind the head.</summary>
     public void DrawBehind(Paper p, SKPoint at, float head, int face, float wind)
     {
         hat?.Draw(p, at, head, face, behind: true, wind);
@@ -37,7 +37,7 @@ public sealed class Outfit(Item? hat = null, Item? glasses = null, Item? beard =
     }
 
     /// <summary>
-    /// Draws the parts of the outfit that lie in front of the head. Beard and glasses are left out if the face is turned away.
+    /// Draws the parts of the outfit in front of the head. The beard and glasses are left out if the face is turned away.
     /// </summary>
     public void DrawInFront(Paper p, SKPoint at, float head, int face, float wind, bool turnedAway = false)
     {
@@ -48,7 +48,7 @@ public sealed class Outfit(Item? hat = null, Item? glasses = null, Item? beard =
         hat?.Draw(p, at, head, face, behind: false, wind);
     }
 
-    /// <summary>Draws only the head with the items on it, for portraits, lists and prizes.</summary>
+    /// <summary>Draws just the head and the items worn on it, for portraits, lists and prizes.</summary>
     public void Draw(Paper p, SKPoint at, float head, int face = 1, float wind = -0.7f, bool isTrainingDummy = false)
     {
         DrawBehind(p, at, head, face, wind);
@@ -56,7 +56,7 @@ public sealed class Outfit(Item? hat = null, Item? glasses = null, Item? beard =
         DrawInFront(p, at, head, face, wind);
     }
 
-    /// <summary>Draws the head under the items, including its eyes.</summary>
+    /// <summary>Draws the head with its eyes, but without any items.</summary>
     internal void DrawBareHead(Paper p, SKPoint at, float head, int face, float tip, Eyes eyes, SKPoint light, bool isTrainingDummy)
     {
         BareHead.Draw(p, at, head, tip, light, CoversTip);

@@ -3,10 +3,10 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Draws the sackcloth that turns a wispling into the training dummy, with seams and a target on the chest.</summary>
+/// <summary>Draws the training dummy's sackcloth, with seams and a target on the chest.</summary>
 internal static class Sackcloth
 {
-    /// <summary>Width of the body's dark edge that the cloth leaves visible, as a fraction of the head's height.</summary>
+    /// <summary>Width of the body's dark edge that stays visible around the cloth, as a fraction of the head height.</summary>
     private const float EdgeWidth = 0.045f;
 
     private static readonly SKColor clothColor = Style.Rgb(0xE0B56E), seamColor = Style.Rgb(0xC08F48), targetColor = Style.Rgb(0xA8432F);

@@ -3,19 +3,19 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>The appearance of an archer's shield. It is drawn as folded paper, with a band in the player's colour.</summary>
+/// <summary>Appearance of an archer's shield. It looks like folded paper with a band in the player's colour.</summary>
 public sealed record Shield(ShieldForm Size, ShieldWear Wear = ShieldWear.Whole)
 {
     /// <summary>Number of pieces that a broken shield falls into.</summary>
     public const int PieceCount = 4;
 
     /// <summary>
-    /// Rotation of each piece of a broken shield, in degrees, and its offset from the shield's centre, in heads. y points down.
+    /// Rotation of each piece of a broken shield, in degrees, and its offset from its original position, in head heights. y points down.
     /// </summary>
     private static readonly (float Turn, float X, float Y)[] piecePlacements =
         [(-12, -0.2f, -0.16f), (16, 0.24f, -0.24f), (-26, -0.16f, 0.24f), (30, 0.26f, 0.2f)];
 
-    /// <summary>Half the width and half the height of the shield, in heads.</summary>
+    /// <summary>Half the width and half the height of the shield, in head heights.</summary>
     public (float X, float Y) HalfSize =>
         Size switch { ShieldForm.Small => (0.58f, 0.58f), ShieldForm.Medium => (0.66f, 0.9f), _ => (0.74f, 1.24f) };
 
@@ -71,10 +71,10 @@ public sealed record Shield(ShieldForm Size, ShieldWear Wear = ShieldWear.Whole)
             }
     }
 
-    /// <summary>Draws one piece of the broken shield, at its position in the whole shield.</summary>
+    /// <summary>Draws a single piece of the broken shield, at its original position.</summary>
     public void DrawPiece(Paper p, int piece, float head, Team team) => DrawTorn(p, GetPieceOutline(piece, HalfSize.X * head, HalfSize.Y * head), head, team);
 
-    /// <summary>Draws the part of the shield that lies inside <paramref name="remainder"/>. The torn edge is white, like torn paper.</summary>
+    /// <summary>Draws the part of the shield inside <paramref name="remainder"/>. The torn edge is white, like torn paper.</summary>
     private void DrawTorn(Paper p, SKPath remainder, float head, Team team)
     {
         var outline = Outline(head, 0);
@@ -123,7 +123,7 @@ public sealed record Shield(ShieldForm Size, ShieldWear Wear = ShieldWear.Whole)
 
     private static SKPath GetPieceOutline(int index, float x, float y)
     {
-        // A vertical and a horizontal crack, which meet in the middle.
+        // A vertical and a horizontal crack that meet in the centre.
         SKPoint top = P(-x * 0.08f, -y * 2);
         SKPoint upper = P(x * 0.1f, -y * 0.4f);
         SKPoint middle = P(-x * 0.08f, 0);

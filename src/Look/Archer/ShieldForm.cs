@@ -1,4 +1,4 @@
 namespace Kelthorn.Look;
 
-/// <summary>Size and shape of a shield: a small disc, a medium one that tapers downwards, or a tall one with straight sides.</summary>
+/// <summary>Size and shape of a shield: small and round, medium and tapering downwards, or tall with straight sides.</summary>
 public enum ShieldForm { Small, Medium, Big }

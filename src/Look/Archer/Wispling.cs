@@ -5,21 +5,25 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// A stick-figure archer. <see cref="Motion"/> animates the body, and the wind moves the scarf, the tip of the head and loose parts of the
-/// hat. Call <see cref="Step"/> and then <see cref="Draw"/> every frame.
+/// A stick-figure archer. <see cref="Motion"/> animates the body, and the wind moves the scarf, the pointed tip of the head and loose parts
+/// of the hat. Call <see cref="Step"/> and then <see cref="Draw"/> every frame.
 /// </summary>
 public sealed class Wispling
 {
-    /// <summary>Height of the head without its tip, in world units. A standing wispling is 3.2 heads or 2.2 world units tall.</summary>
+    /// <summary>
+    /// Height of an archer's head without its tip, in world units. A standing archer is 3.2 heads, or 2.2 world units, tall.
+    /// </summary>
     public const float WorldHeadHeight = 2.2f / 3.2f;
 
-    /// <summary>Height of the head in a battle, without its tip, in canvas units.</summary>
+    /// <summary>Height of an archer's head in a battle, without its tip, in canvas units.</summary>
     public const float HeadHeight = WorldHeadHeight * Style.WorldUnit;
 
-    /// <summary>Distance from the string hand to the centre of the arrow it holds, in hundredths of a head.</summary>
+    /// <summary>Distance from the string hand to the centre of the arrow it holds, in hundredths of a head height.</summary>
     public const float HandToArrow = 84;
 
-    /// <summary>Offset from the bow hand to the centre of the shield it holds, in hundredths of a head. x points ahead and y up.</summary>
+    /// <summary>
+    /// Offset from the bow hand to the centre of the shield it holds, in hundredths of a head height. x points ahead and y up.
+    /// </summary>
     public static readonly Vector2 HandToShield = new(6, -2);
 
     private readonly Ribbon upperScarfEnd = new(8, 23);
@@ -30,12 +34,12 @@ public sealed class Wispling
     private Vector2 lastHeadPosition, lastHeadVelocity;
     private float clock;
 
-    /// <summary>Wind from -1 to 1. Positive values blow in the direction that the archer faces.</summary>
+    /// <summary>Wind relative to the archer, from -1 (headwind) to 1 (tailwind).</summary>
     private float tailwind;
 
     /// <summary>
-    /// Creates a wispling in a named stance from content/Look/moves.txt. If <paramref name="face"/> is 0, the opponent looks left and the
-    /// player looks right.
+    /// Creates an archer in one of the stances from content/Look/moves.txt. If <paramref name="face"/> is 0, the player faces right and the
+    /// opponent faces left.
     /// </summary>
     public Wispling(Team team, Outfit? outfit = null, string stance = "stand", int face = 0)
     {
@@ -48,40 +52,42 @@ public sealed class Wispling
     public ArcherMotion Motion { get; }
     public Team Team { get; }
 
-    /// <summary>Current positions of the joints, including those of a ragdoll.</summary>
+    /// <summary>Current joint positions, taken from the ragdoll if the archer is one.</summary>
     public Joints Joints => joints;
 
     /// <summary>1 if the archer faces right, -1 if left.</summary>
     public int Face { get; }
 
-    /// <summary>Whether this is the training dummy, which is made of sackcloth.</summary>
+    /// <summary>Whether the archer is the training dummy, which is made of sackcloth.</summary>
     public bool IsTrainingDummy { get; init; }
 
     public Outfit Outfit { get; set; }
 
-    /// <summary>The kind of arrow on the string or in the string hand, or null if there is none.</summary>
+    /// <summary>The kind of arrow on the string or in the archer's hand, or null if there is none.</summary>
     public ArrowKind? ArrowInHand { get; set; }
 
-    /// <summary>How much of the moon on an arc arrow is golden, from 0 to 1. This shows the arrow's damage bonus.</summary>
+    /// <summary>How much of an arc arrow's crescent-shaped head is golden, from 0 to 1. This shows the arrow's damage bonus.</summary>
     public float ArrowFill { get; set; }
 
     public Shield? Shield { get; set; }
 
     /// <summary>
-    /// Whether the bow hangs on the archer's back. It stays there while the archer holds a shield, and until they take the bow again.
+    /// Whether the bow hangs on the archer's back. It stays there while the archer holds a shield, and until they need the bow again.
     /// </summary>
     public bool IsBowOnBack { get; set; }
 
     /// <summary>
-    /// Visual effects on the archer, such as flames or ice. They don't affect movement: ice also needs a <see cref="ArcherMotion.Tempo"/>
-    /// of 0.
+    /// Visual effects on the archer, such as flames or ice. They don't affect movement: to freeze the archer, also set
+    /// <see cref="ArcherMotion.Tempo"/> to 0.
     /// </summary>
     public Ailments Ailments { get; } = new();
 
     /// <summary>Visual effects on the shield, or null if there are none. <see cref="Step"/> doesn't update them.</summary>
     public Ailments? ShieldAilments { get; set; }
 
-    /// <summary>Creates a wispling for a still picture, some time into a move. The scarf has already settled in the wind.</summary>
+    /// <summary>
+    /// Creates an archer for a still picture, <paramref name="seconds"/> seconds into a move. The scarf has already settled in the wind.
+    /// </summary>
     public static Wispling Still(
         string move, Team team, Outfit? outfit = null, float wind = -0.7f, int variant = 1, float seconds = 1, int face = 0,
         string stance = "stand")
@@ -96,7 +102,7 @@ public sealed class Wispling
     }
 
     /// <summary>
-    /// Creates a wispling that aims. The angle runs from -90 (down) to 90 degrees (up), and the pull from 0 to 1 (fully drawn).
+    /// Creates an archer who is aiming. The angle runs from -90 (down) to 90 degrees (up), and the pull from 0 to 1 (full draw).
     /// </summary>
     public static Wispling Aiming(
         float degrees, Team team, Outfit? outfit = null, float wind = -0.7f, float pull = 1, int face = 0,
@@ -110,10 +116,12 @@ public sealed class Wispling
         return w;
     }
 
-    /// <summary>Sets the angle, from -90 (down) to 90 degrees (up), and how far the string is drawn, from 0 to 1.</summary>
+    /// <summary>Sets the aiming angle, from -90 (down) to 90 degrees (up), and how far the string is drawn, from 0 to 1.</summary>
     public void Aim(float degrees, float pull) => (Motion.Aim, Motion.Pull) = (degrees / 180 + .5f, pull);
 
-    /// <summary>Releases the arrow and plays the given number of seconds of the shot. Continue with <see cref="Step"/>.</summary>
+    /// <summary>
+    /// Releases the arrow and plays the first <paramref name="seconds"/> seconds of the animation. Call <see cref="Step"/> for the rest.
+    /// </summary>
     public Wispling Shoot(float seconds = 0, float wind = -0.7f)
     {
         ArrowInHand = null;
@@ -142,12 +150,12 @@ public sealed class Wispling
             StepSecondaryMotion(dt);
     }
 
-    /// <summary>Simulates the scarf, the tip of the head, and how the head is squashed by sudden movements.</summary>
+    /// <summary>Simulates the scarf, the tip of the head, and the way sudden movements squash the head.</summary>
     private void StepSecondaryMotion(float dt)
     {
         clock += dt;
         var knot = joints.Neck + Rig.Dir(joints.HeadTilt + 180) * 14;
-        // A scarf that is blown forwards is pushed down, so that it shows below the arms.
+        // Push a scarf that blows forwards down, or the arms would hide it.
         var air = new Vector2(tailwind * 5200 - 900 * (1 - MathF.Abs(tailwind)), -1000 - 2000 * MathF.Max(0, tailwind));
         upperScarfEnd.Step(knot, air, clock, dt);
         lowerScarfEnd.Step(knot, air * .8f + new Vector2(0, -500), clock + 1, dt);
@@ -162,7 +170,8 @@ public sealed class Wispling
     }
 
     /// <summary>
-    /// Draws the archer. <paramref name="feet"/> is the point on the ground below, and <paramref name="head"/> the height of the head.
+    /// Draws the archer. <paramref name="feet"/> is the point on the ground below the archer, and <paramref name="head"/> is the height of
+    /// the head, in canvas units.
     /// </summary>
     public void Draw(Paper p, SKPoint feet, float head = HeadHeight)
     {
@@ -212,7 +221,7 @@ public sealed class Wispling
         Ailments.DrawInFront(p, body, Team, tailwind * Face);
     }
 
-    /// <summary>Moves the origin to the centre of the head while drawing, and rotates and squashes the canvas like the head.</summary>
+    /// <summary>Draws something in the coordinates of the head: centred on it, and rotated and squashed with it.</summary>
     private void DrawOnHead(Paper p, Body body, Action draw)
     {
         SKPoint at = body.At(body.HeadCenter);

@@ -4,26 +4,26 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Draws arrows on the bow, in flight and as icons. Each kind has its own outline, which stays recognisable at a height of 40 pixels.
+/// Draws arrows on the bow, in flight and as icons. Each kind has a distinct outline that is still recognisable at a height of 40 pixels.
 /// </summary>
 public static class Arrow
 {
     private static readonly Part[][] kinds = PathArena.Keep(
         () => Enum.GetValues<ArrowKind>().Select(k => (Part[])[.. Shaft(k), .. Head(k)]).ToArray());
 
-    /// <summary>The shaft with its feathers. Not valid for ghost arrows, whose shaft has an additional piece.</summary>
+    /// <summary>The pieces that form the shaft and its feathers. Not valid for ghost arrows, whose shaft has an additional piece.</summary>
     public static readonly Range ShaftPieces = ..2;
 
-    /// <summary>The arrowhead. Not valid for ghost arrows, whose shaft has an additional piece.</summary>
+    /// <summary>The pieces that form the arrowhead. Not valid for ghost arrows, whose shaft has an additional piece.</summary>
     public static readonly Range HeadPieces = 2..;
 
-    /// <summary>The spark in the head of a laser arrow.</summary>
+    /// <summary>The piece that forms the spark in the head of a laser arrow.</summary>
     public static readonly Range SparkPiece = ^1..;
 
-    /// <summary>A laser arrow without its spark.</summary>
+    /// <summary>All pieces of a laser arrow except its spark.</summary>
     public static readonly Range ShellPieces = ..^1;
 
-    /// <summary>No pieces. Used to draw an arrow's trail without the arrow.</summary>
+    /// <summary>No pieces. Use this to draw an arrow's trail without the arrow.</summary>
     public static readonly Range NoPieces = ..0;
 
     private static readonly SKPath[] outlines = PathArena.Keep(
@@ -35,12 +35,12 @@ public static class Arrow
     /// <param name="halfLength">Half the length of the arrow, in canvas units.</param>
     /// <param name="degrees">Direction of the arrow, in degrees anticlockwise from the right.</param>
     /// <param name="kind">The kind of arrow.</param>
-    /// <param name="hasEdge">Whether to add a dark edge. Arrows in the world need one to stand out against any background.</param>
+    /// <param name="hasEdge">Whether to add a dark edge. Arrows in a battle need one to stand out against any background.</param>
     /// <param name="defaultColor">
-    /// Colour of the shaft and of other pieces without their own colour. The default is the lightest tone of the world.
+    /// Colour of the shaft and of any other piece without its own colour. The default is the lightest tone of the world.
     /// </param>
     /// <param name="pieces">The pieces to draw, such as <see cref="ShaftPieces"/>. The default is the whole arrow.</param>
-    /// <param name="fill">Fraction of an arc arrow's moon that is golden, from 0 to 1.</param>
+    /// <param name="fill">How much of an arc arrow's crescent-shaped head is golden, from 0 to 1.</param>
     public static void Draw(
         Paper p, SKPoint at, float halfLength, float degrees, ArrowKind kind, bool hasEdge, SKColor? defaultColor = null, Range? pieces = null, float fill = 0)
     {
@@ -63,7 +63,7 @@ public static class Arrow
         p.Canvas.Restore();
     }
 
-    /// <summary>Returns the outline of a whole arrow that points right, centred on the origin. Half its length is 1.</summary>
+    /// <summary>Returns the outline of a whole arrow that points right. It is centred on the origin and about 2 units long.</summary>
     public static SKPath Outline(ArrowKind kind) => outlines[(int)kind];
 
     private static Part[] Shaft(ArrowKind kind)
@@ -151,7 +151,7 @@ public static class Arrow
         }
     }
 
-    /// <summary>Returns the bat on a vampire arrow, seen from above and flying to the right.</summary>
+    /// <summary>Returns the outline of the bat on a vampire arrow, seen from above and flying to the right.</summary>
     private static SKPath Bat()
     {
         SKPath Half(int s)
@@ -178,8 +178,7 @@ public static class Arrow
     public sealed record Flight(SKPoint From, SKPoint Velocity, float Gravity, float Wind)
     {
         /// <summary>
-        /// The path before the arrow last changed direction, and the time spent on it in seconds. Null if the arrow hasn't changed
-        /// direction.
+        /// The path before the arrow's last sudden turn, and the time spent on it in seconds. Null if the arrow hasn't turned.
         /// </summary>
         public (Flight Way, float Time)? Previous { get; init; }
 
@@ -187,13 +186,14 @@ public static class Arrow
         public float StartTime => Previous is { } former ? former.Way.StartTime + former.Time : 0;
 
         /// <summary>
-        /// Returns the arrow's position <paramref name="t"/> seconds after the start of this path. Negative times are on the previous path.
+        /// Returns the arrow's position <paramref name="t"/> seconds after the start of this path. Negative times refer to the previous
+        /// path.
         /// </summary>
         public SKPoint At(float t) => t < 0 && Previous is { } former
             ? former.Way.At(former.Time + t)
             : From + P(Velocity.X * t + Wind * t * t / 2, Velocity.Y * t + Gravity * t * t / 2);
 
-        /// <summary>Returns the direction of flight as a vector of length 1.</summary>
+        /// <summary>Returns the direction of flight as a unit vector.</summary>
         public SKPoint Heading(float t)
         {
             SKPoint d = At(t + 0.01f) - At(t - 0.01f);
@@ -217,7 +217,7 @@ public static class Arrow
         }
     }
 
-    /// <summary>Draws the predicted path of an arrow as a row of dots, which get smaller towards the end.</summary>
+    /// <summary>Draws the predicted path of an arrow as a row of dots that get smaller towards the end.</summary>
     public static void Dots(Paper p, Flight f, float startTime, int count)
     {
         for (int i = 0; i < count; i++)

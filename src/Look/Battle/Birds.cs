@@ -33,7 +33,7 @@ public static class Birds
         p.Fill(p.Ink, wing);
     }
 
-    /// <summary>Returns the outline of a tail with three feathers, which point right.</summary>
+    /// <summary>Returns the outline of a bird's tail, with three feathers that point right.</summary>
     private static SKPath Tail(SKPoint root, float size) => Poly(
         size * 0.04f, root + P(0, -0.16f * size), root + P(0.62f * size, -0.3f * size), root + P(0.5f * size, -0.08f * size),
         root + P(0.74f * size, 0.02f * size), root + P(0.48f * size, 0.12f * size), root + P(0.5f * size, 0.3f * size),
@@ -45,7 +45,7 @@ public static class Birds
         p.Fill(p.Ink, Disc(at - P(r * 0.3f, 0), r * 0.46f));
     }
 
-    /// <summary>How much larger a bird's eyes become when it is hit, as a factor.</summary>
+    /// <summary>Factor by which a bird's eyes grow when it is hit.</summary>
     private const float StartledEyeScale = 1.7f;
 
     /// <summary>Draws a bird that carries a stone in its claws.</summary>
@@ -80,7 +80,7 @@ public static class Birds
         Icons.DrawFolded(p, Element.Iron.Middle, stone, at.X);
     }
 
-    /// <summary>Draws an explosive bird, which is as round as a bomb and has a burning fuse.</summary>
+    /// <summary>Draws an explosive bird. It is as round as a bomb and has a burning fuse.</summary>
     public static void Exploder(Paper p, SKPoint at, float size, float time, bool isHit = false)
     {
         SKPoint On(float x, float y) => at + P(x * size, y * size);
@@ -127,7 +127,7 @@ public static class Birds
         Eye(p, On(-0.56f, -0.38f), 0.085f * size);
     }
 
-    /// <summary>Draws a fish around its centre. At 0 degrees, the fish faces left. Higher values turn it anticlockwise.</summary>
+    /// <summary>Draws a fish. At 0 degrees it faces left, and higher values turn it anticlockwise.</summary>
     public static void Fish(Paper p, SKPoint at, float size, float degrees)
     {
         p.Canvas.Save();

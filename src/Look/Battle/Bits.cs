@@ -4,11 +4,11 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Pictures of small pieces of paper that fly off when something is hit. The pieces are white, so that they can be tinted when drawn.
+/// Images of the small pieces of paper that fly off when something is hit. The pieces are white and get their colour when they are drawn.
 /// </summary>
 public static class Bits
 {
-    /// <summary>Number of pieces in each picture, side by side.</summary>
+    /// <summary>Number of pieces in each image, side by side.</summary>
     public const int Count = 4;
 
     private const int CellSize = 64;

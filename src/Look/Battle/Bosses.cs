@@ -3,13 +3,13 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Draws the obstacles of the boss battles.</summary>
+/// <summary>Draws the obstacles in boss battles.</summary>
 public static class Bosses
 {
     /// <summary>Draws a tower on wheels with four windows and a cannon.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="bottom">Centre of the tower's bottom edge.</param>
-    /// <param name="size">Scale of the tower, in canvas units. The walls are about three times as high.</param>
+    /// <param name="size">Scale of the tower, in canvas units. The walls are about three times this height.</param>
     /// <param name="wheelAngle">Rotation of the wheels, in degrees anticlockwise.</param>
     /// <param name="windowOpenings">How far each of the four windows is open, from 0 to 1.</param>
     /// <param name="barrelAngle">Rotation of the cannon's barrel, in degrees anticlockwise. At 0, the barrel points left.</param>
@@ -156,7 +156,9 @@ public static class Bosses
         p.Fill(SKColors.White, Disc(at - P(r * 0.46f, r * 0.56f), r * 0.16f, r * 0.1f));
     }
 
-    /// <summary>Draws a sphere that contains some of an archer's health. It has the archer's colour and shows the amount.</summary>
+    /// <summary>
+    /// Draws a sphere that contains some of an archer's health. It has the archer's colour and is labelled with the amount.
+    /// </summary>
     public static void HealthSphere(Paper p, SKPoint at, float r, int value, Team team)
     {
         p.Cut(p.Ink, p.World.Tone(1.5f), p.Light(at), 2, Disc(at, r + 5));

@@ -6,7 +6,7 @@ namespace Kelthorn.Look;
 /// <summary>Draws the bowstring that a player pulls while aiming. It runs from the start of the drag to the player's finger.</summary>
 public static class DrawnString
 {
-    /// <summary>Radius of the grip, which is the disc at the player's end of the string, in canvas units.</summary>
+    /// <summary>Radius of the grip, the disc at the player's end of the string, in canvas units.</summary>
     public const float GripRadius = 25;
 
     private const float EdgeWidth = 3;
@@ -14,10 +14,10 @@ public static class DrawnString
     /// <summary>Width of the string before it is pulled, in canvas units.</summary>
     private const float SlackWidth = 15;
 
-    /// <summary>Width of the string at full pull, in canvas units.</summary>
+    /// <summary>Width of the string at full draw, in canvas units.</summary>
     private const float TautWidth = 7;
 
-    /// <summary>Draws the string, the grip, and the ring within which the string is too slack for a shot.</summary>
+    /// <summary>Draws the string, the grip, and the ring that shows how far the string must be pulled for a shot.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="start">Where the drag began.</param>
     /// <param name="hand">Where the player holds the string.</param>
@@ -25,7 +25,7 @@ public static class DrawnString
     /// <param name="pull">How far the string is pulled, from 0 to 1.</param>
     /// <param name="canShoot">Whether the string is pulled far enough for a shot.</param>
     /// <param name="gripAngle">Rotation of the grip, in degrees anticlockwise.</param>
-    /// <param name="team">The player's team. Its colour shows that the string is ready for a shot.</param>
+    /// <param name="team">The player's team. The string takes on its colour when it is ready for a shot.</param>
     public static void Draw(Paper p, SKPoint start, SKPoint hand, float minLength, float pull, bool canShoot, float gripAngle, Team team)
     {
         SKColor pale = p.World.Tone(0), strip = canShoot ? team.Color : pale;
@@ -43,7 +43,7 @@ public static class DrawnString
     }
 
     /// <summary>
-    /// Draws the ring within which the string is too slack for a shot. Once the string has left the ring, only a thin line remains.
+    /// Draws the ring that shows how far the string must be pulled for a shot. Once the string is long enough, only a thin line remains.
     /// </summary>
     private static void Ring(Paper p, SKPoint at, float radius, bool isOutside)
     {

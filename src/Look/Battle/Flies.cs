@@ -45,7 +45,7 @@ public static class Flies
         p.Canvas.Restore();
     }
 
-    /// <summary>Draws the small fly, which an arrow skewers and carries along.</summary>
+    /// <summary>Draws a small fly, which arrows skewer and carry along.</summary>
     public static void Small(Paper p, SKPoint at, float size, float time, SKPoint look, bool isDead = false, float lid = 0)
     {
         SKPoint On(float x, float y) => at + P(x * size, y * size);
@@ -67,14 +67,14 @@ public static class Flies
         Eye(p, On(-0.28f, -0.1f), 0.15f * size, look, isDead, lid);
     }
 
-    /// <summary>Draws the fat fly, which stops arrows. Its half-closed eyes make it look unimpressed.</summary>
+    /// <summary>Draws a fat fly, which stops arrows. Its half-closed eyes make it look unimpressed.</summary>
     /// <param name="p">The paper to draw on. Its canvas must already be rotated with the fly.</param>
     /// <param name="at">Centre of the fly.</param>
     /// <param name="size">Half the length of the fly, in canvas units.</param>
-    /// <param name="time">Time in seconds, which moves the wings.</param>
+    /// <param name="time">Animation time of the wings, in seconds.</param>
     /// <param name="look">Direction in which the eyes look, from -1 to 1 on each axis. y points down.</param>
     /// <param name="isHurt">Whether the fly has been hit and wears a plaster.</param>
-    /// <param name="rightLook">Direction in which the right eye looks, if it differs from the left eye.</param>
+    /// <param name="rightLook">Direction in which the right eye looks, or null if it is the same for both eyes.</param>
     /// <param name="isDead">Whether the fly is dead and has crosses for eyes.</param>
     public static void Fat(Paper p, SKPoint at, float size, float time, SKPoint look, bool isHurt = false, SKPoint? rightLook = null, bool isDead = false)
     {

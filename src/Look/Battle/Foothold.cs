@@ -4,7 +4,7 @@ namespace Kelthorn.Look;
 
 /// <summary>A place on the ground where a flame or an ice spike grows. Lengths are in canvas units.</summary>
 /// <param name="At">Centre of the flame's or spike's base.</param>
-/// <param name="Up">Direction away from the ground, of length 1.</param>
+/// <param name="Up">Unit vector that points away from the ground.</param>
 /// <param name="Height">Current height of the flame or spike.</param>
 /// <param name="Width">Width of the base.</param>
 /// <param name="Lean">Sideways offset of a spike's tip. Positive values are to the right if <paramref name="Up"/> points up.</param>

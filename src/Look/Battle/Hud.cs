@@ -14,10 +14,10 @@ public static class Hud
     /// <summary>Height of a player's panel, in canvas units.</summary>
     public const float PanelHeight = 104;
 
-    /// <summary>Width of the wind strip, in canvas units.</summary>
+    /// <summary>Width of the strip that shows the wind, in canvas units.</summary>
     public const float WindStripWidth = 430;
 
-    /// <summary>Height of the wind strip, in canvas units.</summary>
+    /// <summary>Height of the strip that shows the wind, in canvas units.</summary>
     public const float WindStripHeight = 56;
 
     /// <summary>Radius of the turn timer, which covers the centre of the wind strip, in canvas units.</summary>
@@ -51,7 +51,7 @@ public static class Hud
     public static SKRect ShieldBar(bool right) => Mirror(shieldBar, right);
 
     /// <summary>
-    /// Returns the bounds of an element in a player's panel, given its bounds in the left player's panel. The right panel is mirrored.
+    /// Returns the bounds of an element in a player's panel. Pass its bounds in the left panel, which are mirrored for the right one.
     /// </summary>
     public static SKRect Mirror(SKRect bounds, bool right) =>
         right ? SKRect.Create(PanelWidth - bounds.Right, bounds.Top, bounds.Width, bounds.Height) : bounds;
@@ -66,7 +66,7 @@ public static class Hud
         var hole = Disc(P(At(58), y + 51), 43);
         p.Hole(team.Color, 4, hole);
         p.Canvas.Save();
-        p.Canvas.ClipRect(new(x - 40, y - 60, x + PanelWidth + 40, y + 94));          // hats extend beyond the card, but beards end at the level
+        p.Canvas.ClipRect(new(x - 40, y - 60, x + PanelWidth + 40, y + 94));          // hats may extend beyond the card, but beards end at the level
         archer.Outfit.Draw(p, P(At(57), y + 56), 54, right ? -1 : 1, isTrainingDummy: archer.IsTrainingDummy);
         p.Canvas.Restore();
         if (level > 0)
@@ -87,7 +87,8 @@ public static class Hud
         p.Fill(isEmpty ? p.World.Tone(3) : p.Ink, Icons.Outline(Icon.Heart, P(right ? x + healthBar.Width - 18 : x + 18, y + 16), 9));
 
     /// <summary>
-    /// Returns how far a health bar's number is from the bar's outer end. If the coloured strip is too short, the number is beside it.
+    /// Returns the distance between a health bar's number and the bar's outer end. The number is on the coloured strip or, if the strip is
+    /// too short, next to it.
     /// </summary>
     public static (float Offset, bool IsOnStrip) GetNumberPosition(float fraction) =>
         healthBar.Width * fraction > 90 ? (34, true) : (MathF.Max(healthBar.Height, healthBar.Width * fraction) + 6, false);
@@ -117,7 +118,7 @@ public static class Hud
         p.Arc(P(x, y), 40, 9, 1, CardParts.GetDisabledColor(p));
     }
 
-    /// <summary>Draws the remaining time as a part of the turn timer's ring. 1 is the full ring.</summary>
+    /// <summary>Draws the remaining time on the turn timer's ring. A fraction of 1 fills the ring.</summary>
     public static void TimeRing(Paper p, float x, float y, float fraction, Team turn) => p.Arc(P(x, y), 40, 9, fraction, turn.Color);
 
     public static void PauseIcon(Paper p, float x, float y) => p.Fill(p.Ink, Box(x + 23, y + 21, 9, 30, 4), Box(x + 40, y + 21, 9, 30, 4));
@@ -131,9 +132,9 @@ public static class Hud
     /// <param name="x">Left edge of the slot.</param>
     /// <param name="y">Top edge of the slot when it isn't selected.</param>
     /// <param name="kind">The kind of arrow.</param>
-    /// <param name="rarity">Rarity of the arrow, from 0. It determines the slot's colour.</param>
+    /// <param name="rarity">Rarity of the arrow, from 0 (normal) to 3 (legendary). It determines the slot's colour.</param>
     /// <param name="isSelected">Whether the slot is selected. Selected slots are drawn higher.</param>
-    /// <param name="hasTextStrip">Whether to add a dark strip for a text at the bottom. The arrow is then smaller.</param>
+    /// <param name="hasTextStrip">Whether to add a dark strip for text at the bottom. This makes the arrow smaller.</param>
     /// <param name="opacity">Opacity of the arrow, from 0 to 1. Below 1, the slot looks disabled.</param>
     public static void Slot(Paper p, float x, float y, ArrowKind kind, int rarity, bool isSelected, bool hasTextStrip = false, float opacity = 1)
     {

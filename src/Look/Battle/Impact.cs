@@ -5,11 +5,11 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Draws what happens where arrows hit. <c>progress</c> goes from 0 to 1 during an effect, and movements slow down towards the end.
+/// Draws the effects of arrow hits. <c>progress</c> goes from 0 to 1 at a constant speed, and the methods add the easing.
 /// </summary>
 public static class Impact
 {
-    /// <summary>Draws flames along the ground. All red layers come first, so that no flame covers the bright core of another.</summary>
+    /// <summary>Draws flames along the ground. All red layers are drawn first to keep the bright cores visible.</summary>
     public static void Flames(Paper p, IReadOnlyList<Foothold> footholds, float wind, float time)
     {
         foreach (var (color, size) in new[] { (Element.Fire.Outer, 1f), (Element.Fire.Middle, 0.66f), (Element.Fire.Inner, 0.34f) })
@@ -50,7 +50,8 @@ public static class Impact
     }
 
     /// <summary>
-    /// Draws lightning that strikes a target, with smaller bolts all around. Change <paramref name="seed"/> to make the bolts flicker.
+    /// Draws lightning that shoots out from a point, with a thicker bolt to the target if there is one. Change <paramref name="seed"/> to
+    /// make the bolts flicker.
     /// </summary>
     public static void Discharge(Paper p, SKPoint at, float radius, SKPoint? target, int seed)
     {
@@ -61,9 +62,7 @@ public static class Impact
         p.Nest(Element.Spark, size => Shape.Star(at, 7, 26 * size, 12 * size, seed * 29));
     }
 
-    /// <summary>
-    /// Draws an explosion, which grows until <paramref name="age"/> is 1. Then the fire shrinks, and the smoke clears until the age is 4.
-    /// </summary>
+    /// <summary>Draws an explosion. It is fully grown when <paramref name="age"/> is 1, and its smoke has cleared when it is 4.</summary>
     public static void Burst(Paper p, SKPoint at, float radius, float age, float wind = 0)
     {
         float r = radius * OutQuad(Math.Clamp(age, 0, 1));
@@ -100,8 +99,8 @@ public static class Impact
     /// <param name="at">Centre of the beam's lower end.</param>
     /// <param name="width">Width of the beam at its lower end, in canvas units.</param>
     /// <param name="top">Vertical position of the beam's upper end.</param>
-    /// <param name="time">Time in seconds, which moves the pieces that fly up.</param>
-    /// <param name="melts">Whether the ground melts. It then glows, and small pieces fly up.</param>
+    /// <param name="time">Animation time of the debris, in seconds.</param>
+    /// <param name="melts">Whether the ground melts, which makes it glow and throw up debris.</param>
     public static void Beam(Paper p, SKPoint at, float width, float top, float time = 0, bool melts = true)
     {
         p.Nest(Element.Beam, size => Poly(
@@ -121,16 +120,16 @@ public static class Impact
     /// <summary>Draws the glowing ground below a beam.</summary>
     public static void Melt(Paper p, SKPoint at, float halfWidth) => p.Nest(Element.Beam, size => Disc(at, halfWidth * size, halfWidth * size * 0.24f));
 
-    /// <summary>Draws the shell that a laser arrow drops in flight, which falls in two halves.</summary>
+    /// <summary>Draws the shell of a laser arrow, which breaks in two and falls off in flight.</summary>
     public static void Shell(Paper p, SKPoint at, float halfLength, float degrees, float progress) =>
         Halves(p, at, -degrees, 3 + 70 * progress, () => Arrow.Draw(p, at, halfLength, degrees, ArrowKind.Laser, true, pieces: Arrow.ShellPieces), progress);
 
-    /// <summary>Draws a flash of light where something has been hit, in the colours of a beam by default.</summary>
+    /// <summary>Draws a flash of light at a point of impact, by default in the colours of a laser beam.</summary>
     public static void Flash(Paper p, SKPoint at, float radius, float progress, Element? element = null) => p.Nest(
         element ?? Element.Beam,
         size => Shape.Star(at, 8, radius * size * Out(progress) * (1 - In(progress)), radius * size * 0.4f * (1 - progress), 11 + progress * 30));
 
-    /// <summary>Draws a flying needle and the trail behind it.</summary>
+    /// <summary>Draws a flying cactus needle and its trail.</summary>
     public static void Needle(Paper p, SKPoint at, float degrees, float trailLength)
     {
         SKPoint ahead = Dir(degrees);
@@ -152,7 +151,7 @@ public static class Impact
         halfWidth * (0.15f - MathF.Abs(i - 3) * 0.02f) * s))]));
 
     /// <summary>
-    /// Draws a drop of acid that is flying or, once <paramref name="splashProgress"/> is above 0, splashing. The splash ends at 1.
+    /// Draws a drop of acid in flight. If <paramref name="splashProgress"/> is above 0, draws its splash instead, which ends at 1.
     /// </summary>
     public static void Clot(Paper p, SKPoint at, SKPoint direction, float r, float splashProgress = 0)
     {
@@ -164,7 +163,7 @@ public static class Impact
                 p.Nest(Element.Acid, s => Disc(at + Mul(Dir(i * 72 + turn), r * 2.2f * Out(splashProgress)), r * 0.62f * s * (1 - splashProgress)));
     }
 
-    /// <summary>Draws a ribbon of blood with hearts that flows from a victim to the shooter.</summary>
+    /// <summary>Draws a ribbon of blood and hearts that flows from the victim to the shooter.</summary>
     public static void Drain(Paper p, SKPoint from, SKPoint to, float progress, Team team)
     {
         SKPoint On(float t) => OnArc(from, to, 90, t);
@@ -174,7 +173,7 @@ public static class Impact
         for (int i = 0; i < 3; i++) Heart(p, On(Lerp(last, first, 0.2f + i * 0.3f)), 17, team);
     }
 
-    /// <summary>Draws a row of hearts that fly from one archer to another.</summary>
+    /// <summary>Draws a row of hearts that fly from one archer to the other.</summary>
     public static void Gift(Paper p, SKPoint from, SKPoint to, float progress, Team giver)
     {
         const int count = 5;
@@ -195,7 +194,7 @@ public static class Impact
     private static SKPoint OnArc(SKPoint from, SKPoint to, float height, float t) =>
         Mul(from, (1 - t) * (1 - t)) + Mul(Mid(from, to) - P(0, height), 2 * t * (1 - t)) + Mul(to, t * t);
 
-    /// <summary>Draws an expanding ring that sweeps away status effects. Their remains fly off in the given colours.</summary>
+    /// <summary>Draws an expanding ring that sweeps away status effects. Scraps in the given colours fly off with it.</summary>
     public static void Sweep(Paper p, SKPoint at, float radius, float progress, params IReadOnlyList<SKColor> colors)
     {
         float r = radius * OutQuad(progress);
@@ -248,7 +247,7 @@ public static class Impact
         p.Fill(SKColors.White, star);
     }
 
-    /// <summary>Draws the slash of a blade. <paramref name="direction"/> must have length 1.</summary>
+    /// <summary>Draws the slash of a blade. <paramref name="direction"/> must be a unit vector.</summary>
     public static void Slash(Paper p, SKPoint at, SKPoint direction, float progress)
     {
         float length = Lerp(40, 170, OutQuad(progress)), width = 20 * (1 - progress);

@@ -29,7 +29,7 @@ public static class Obstacles
             at + Mul(Dir(i * 45 + time * 90 + 44), r * 0.36f), at + Mul(Dir(i * 45 + time * 90), r * 0.1f));
     }
 
-    /// <summary>Draws a glowing piece of a burst fireball, which flies to the right.</summary>
+    /// <summary>Draws a glowing piece of a burst fireball, flying to the right.</summary>
     public static void Ember(Paper p, SKPoint at, float r, float time)
     {
         p.Glow(at, r * 2.4f, Element.Fire.Middle, 0.35f);
@@ -42,13 +42,15 @@ public static class Obstacles
     }
 
     /// <summary>
-    /// Outline of an <see cref="IceWall"/> from the centre of its base, as fractions of its width and height. y points up.
+    /// Outline of an <see cref="IceWall"/> relative to the centre of its base, as fractions of its width and height. y points up.
     /// </summary>
     public static IReadOnlyList<SKPoint> IceWallOutline { get; } = [
         P(-0.56f, -0.1f), P(-0.5f, 0.62f), P(-0.36f, 0.88f), P(-0.2f, 0.78f), P(0.02f, 1.04f), P(0.2f, 0.84f), P(0.32f, 0.92f),
         P(0.5f, 0.56f), P(0.58f, -0.1f)];
 
-    /// <summary>Draws an ice wall that rises out of the ground. <paramref name="progress"/> goes from 0 (hidden) to 1 (fully raised).</summary>
+    /// <summary>
+    /// Draws an ice wall that rises out of the ground. <paramref name="progress"/> goes from 0 (hidden) to 1 (fully raised).
+    /// </summary>
     public static void IceWall(Paper p, SKPoint bottom, float w, float h, float progress)
     {
         p.Canvas.Save();
@@ -65,7 +67,7 @@ public static class Obstacles
             Element.Ice.Outer, Poly(0, On(-0.5f, 0.62f), On(-0.3f, 0.3f), On(-0.34f, -0.1f), On(-0.56f, -0.1f)),
             Poly(0, On(-0.04f, 0.62f), On(0.1f, 0.4f), On(0.04f, -0.1f), On(-0.14f, -0.1f)));
         p.Canvas.Restore();
-        foreach (float x in new[] { -0.74f, -0.5f, 0.52f, 0.78f })            // lumps of ground that the wall has pushed up
+        foreach (float x in new[] { -0.74f, -0.5f, 0.52f, 0.78f })            // lumps of ground pushed up by the wall
         {
             float r = w * (0.16f - MathF.Abs(x) * 0.06f);
             var lump = Poly(
@@ -76,11 +78,11 @@ public static class Obstacles
         }
     }
 
-    /// <summary>Draws a drone, which is an eye with two rotors.</summary>
+    /// <summary>Draws a drone, a flying eye with two rotors.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="at">Centre of the drone.</param>
     /// <param name="size">Distance from the centre to a rotor, in canvas units.</param>
-    /// <param name="time">Time in seconds, which turns the rotors.</param>
+    /// <param name="time">Animation time of the rotors, in seconds.</param>
     /// <param name="lean">Tilt of the drone, in degrees clockwise.</param>
     /// <param name="look">Direction in which the eye looks, from -1 to 1 on each axis. y points down.</param>
     /// <param name="lid">How far the eye is closed, from 0 to 1.</param>
@@ -146,10 +148,7 @@ public static class Obstacles
     /// <param name="p">The paper to draw on.</param>
     /// <param name="at">Centre of the wall.</param>
     /// <param name="size">Size of the wall, in canvas units.</param>
-    /// <param name="hole">
-    /// Size of the hole, and the centre of its bottom edge relative to <paramref name="at"/>. The centre is passed as the rectangle's left
-    /// and top.
-    /// </param>
+    /// <param name="hole">The hole. Its left and top must be the centre of its bottom edge, relative to <paramref name="at"/>.</param>
     public static void Wall(Paper p, SKPoint at, SKSize size, SKRect hole)
     {
         var (w, h) = (size.Width / 2, size.Height / 2);
@@ -166,7 +165,7 @@ public static class Obstacles
         p.Outline(Element.Iron.Middle, 7, Arch(at.X + hole.Left, at.Y + hole.Top, hole.Width + 4, hole.Height + 2).Less(opening));
     }
 
-    /// <summary>Draws the window in a <see cref="Wall"/>, which is cracked after a hit.</summary>
+    /// <summary>Draws the window in a <see cref="Wall"/>. A window that has been hit is cracked.</summary>
     public static void Window(Paper p, SKPoint bottom, float w, float h, bool isCracked)
     {
         var pane = Arch(bottom.X, bottom.Y, w, h);
@@ -182,7 +181,7 @@ public static class Obstacles
             p.Zigzag(p.Ink, 2.5f, middle, middle + Mul(Dir(turn), w * 0.26f), middle + Mul(Dir(turn + 18), w * 0.5f));
     }
 
-    /// <summary>Draws a floating rock, which can't be destroyed.</summary>
+    /// <summary>Draws a floating rock, an obstacle that can't be destroyed.</summary>
     public static void Rock(Paper p, SKPoint at, float r, float turn)
     {
         SKPoint On(float x, float y) => at + Mul(Dir(turn), x * r) + Mul(Dir(turn - 90), y * r);
@@ -212,7 +211,9 @@ public static class Obstacles
         }
     }
 
-    /// <summary>Draws the wheel that carries an obstacle along a <see cref="TrolleyCord"/>, and the line from which the obstacle hangs.</summary>
+    /// <summary>
+    /// Draws the wheel that carries an obstacle along a <see cref="TrolleyCord"/>, and the line that the obstacle hangs from.
+    /// </summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="at">Centre of the wheel.</param>
     /// <param name="r">Radius of the wheel, in canvas units.</param>
@@ -229,7 +230,7 @@ public static class Obstacles
             p.Line(at - Mul(Dir(wheelAngle + i * 60), r * 0.6f), at + Mul(Dir(wheelAngle + i * 60), r * 0.6f), r * 0.16f, p.Ink);
     }
 
-    /// <summary>Draws a swinging vine, which bends against its movement.</summary>
+    /// <summary>Draws a swinging vine. Its middle lags behind the movement.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="from">Upper end of the vine.</param>
     /// <param name="to">Lower end of the vine.</param>
@@ -307,14 +308,14 @@ public static class Obstacles
         };
     }
 
-    /// <summary>Draws a heart made of both archers' health. Its halves come from the two archers and meet.</summary>
+    /// <summary>Draws a heart made of both archers' health. One half comes from each archer, and the two meet.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="left">Position of the left half.</param>
     /// <param name="right">
-    /// Position of the right half. If both positions are the same, the heart is whole and has a crack in the middle.
+    /// Position of the right half. If both positions are the same, the heart is whole, with a crack down the middle.
     /// </param>
     /// <param name="r">Half the height of the heart, in canvas units.</param>
-    /// <param name="time">Time in seconds, which makes the heart beat.</param>
+    /// <param name="time">Animation time of the heartbeat, in seconds.</param>
     /// <param name="leftTeam">Team of the left archer, which determines the colour of each half.</param>
     public static void HealthHeart(Paper p, SKPoint left, SKPoint right, float r, float time, Team leftTeam)
     {

@@ -3,7 +3,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Draws the icons of status effects. Their shapes resemble the way the effects look on an archer.</summary>
+/// <summary>Draws the icons of status effects. Each icon resembles the way the effect looks on an archer.</summary>
 public static class StatusEffectIcons
 {
     /// <summary>Draws an icon. <paramref name="r"/> is half its height.</summary>

@@ -6,10 +6,10 @@ namespace Kelthorn.Look;
 /// <summary>Draws flying arrows with their trails. Each kind of arrow has its own trail.</summary>
 public static class Trail
 {
-    /// <summary>How long a trail takes to reach its full length after the shot, and to disappear after the flight, in seconds.</summary>
+    /// <summary>How long a trail takes to grow after the shot, and to disappear after the flight, in seconds.</summary>
     public const float Duration = 0.42f;
 
-    /// <summary>Returns the scale of an arrow during its flight. Only arc arrows grow, while they climb.</summary>
+    /// <summary>Returns the scale of a flying arrow. This is always 1, except for arc arrows, which grow while they climb.</summary>
     public static float GetScale(ArrowKind kind, Arrow.Flight f, float t) =>
         kind == ArrowKind.Arc && f.Velocity.Y < 0 ? 1 + 0.4f * Math.Clamp(t * f.Gravity / -f.Velocity.Y, 0, 1) : 1;
 
@@ -19,7 +19,9 @@ public static class Trail
     /// <param name="f">The arrow's path.</param>
     /// <param name="t">Time since the start of the path, in seconds.</param>
     /// <param name="halfLength">Half the length of the arrow, in canvas units.</param>
-    /// <param name="pieces">The pieces of the arrow to draw, such as <see cref="Arrow.ShaftPieces"/>. The default is the whole arrow.</param>
+    /// <param name="pieces">
+    /// The pieces of the arrow to draw, such as <see cref="Arrow.ShaftPieces"/>. The default is the whole arrow.
+    /// </param>
     public static void Draw(Paper p, ArrowKind kind, Arrow.Flight f, float t, float halfLength = 46, Range? pieces = null)
     {
         SKPoint at = f.At(t);
@@ -145,7 +147,7 @@ public static class Trail
         Arrow.Draw(p, at, halfLength, heading, kind, true, pieces: pieces);
     }
 
-    /// <summary>Draws what is left of a trail after the flight. The trail catches up with the arrow and disappears.</summary>
+    /// <summary>Draws the rest of a trail after the flight, as it catches up with the arrow and disappears.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="kind">The kind of arrow.</param>
     /// <param name="f">The arrow's path.</param>
@@ -193,9 +195,7 @@ public static class Trail
         Bolt(p, points, width);
     }
 
-    /// <summary>
-    /// Draws a fire arrow. Its trail consists of a red, an orange and a pale flame inside one another, with sparks at the end.
-    /// </summary>
+    /// <summary>Draws a flying fire arrow. Its trail consists of three nested flames, with sparks at the end.</summary>
     private static void Burning(Paper p, Arrow.Flight f, float t, float grown, Range? pieces)
     {
         SKPoint tip = f.At(t);

@@ -3,7 +3,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Draws the particles that all arrows lose in flight during some seasons. The particles stay in the air for a moment.</summary>
+/// <summary>Draws the particle trails that all arrows leave during some seasons. The particles stay in the air for a moment.</summary>
 public static class Wake
 {
     /// <summary>How long each particle is visible, in seconds.</summary>
@@ -17,7 +17,7 @@ public static class Wake
     /// <param name="path">The arrow's path.</param>
     /// <param name="time">Time since the start of the path, in seconds.</param>
     /// <param name="end">
-    /// Time between the start of the path and the end of the flight, in seconds. The arrow loses no particles after that.
+    /// Time between the start of the path and the end of the flight, in seconds. No particles are added after that.
     /// </param>
     public static void Embers(Paper p, Arrow.Flight path, float time, float end)
     {
@@ -39,10 +39,10 @@ public static class Wake
         }
     }
 
-    /// <summary>Returns where the visible particles came off the arrow, and their age from 0 to 1.</summary>
+    /// <summary>Returns the points at which the visible particles left the arrow, and the age of each particle, from 0 to 1.</summary>
     private static IEnumerable<(SKPoint At, float Age, int Number)> GetParticles(Arrow.Flight path, float time, float end)
     {
-        // Negative times are on the path before the arrow last changed direction.
+        // Negative times refer to the path before the arrow last changed direction.
         int first = (int)MathF.Ceiling(MathF.Max(-path.StartTime, time - Lifetime) / Interval);
         int last = (int)MathF.Floor(MathF.Min(time, end) / Interval);
         for (int i = first; i <= last; i++)

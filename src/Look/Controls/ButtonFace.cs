@@ -3,7 +3,7 @@ using Kelthorn.Engine;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Moves the face of a button: up while the pointer is over the button, and down while the button is pressed or disabled.
+/// Animates the face of a button. It rises while the pointer is over the button, and sinks while the button is pressed or disabled.
 /// </summary>
 internal sealed class ButtonFace : Component
 {

@@ -14,7 +14,7 @@ public sealed class PaperBar(PaperWorld world) : Graphic
     public SKColor StripColor { get; set; } = Style.Gold;
 
     /// <summary>
-    /// Filled fraction before the latest gain, from 0 to 1. Drawn on top in <see cref="PreviousStripColor"/>, so that the gain stands out.
+    /// Filled fraction before the latest gain, from 0 to 1. It is drawn on top in <see cref="PreviousStripColor"/> to highlight the gain.
     /// </summary>
     public float PreviousFraction { get; set; }
 

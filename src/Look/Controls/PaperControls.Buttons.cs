@@ -8,7 +8,7 @@ namespace Kelthorn.Look;
 // Buttons and their prices.
 public sealed partial class PaperControls
 {
-    /// <summary>Width and height of a page button, in canvas units.</summary>
+    /// <summary>Width and height of a button that opens a page, in canvas units.</summary>
     private const float PageButtonSize = 92;
 
     /// <summary>Height of the price line in a tall button, in canvas units.</summary>
@@ -18,7 +18,7 @@ public sealed partial class PaperControls
     /// <param name="parent">Parent of the button.</param>
     /// <param name="text">The text, or an empty string for none.</param>
     /// <param name="icon">Icon before the text, or null for none.</param>
-    /// <param name="gold">Whether the button is the next step. Use at most one gold button per page.</param>
+    /// <param name="gold">Whether the button is gold, which marks the next step. Use at most one gold button per page.</param>
     /// <param name="size">Font size. Use 28, or 40 if the button is taller than 84 units.</param>
     public Button Button(RectTransform parent, string text = "", Icon? icon = null, bool gold = false, float size = 28) =>
         Button(parent, text, icon, gold ? ButtonEmphasis.Gold : ButtonEmphasis.Pale, size);
@@ -49,7 +49,7 @@ public sealed partial class PaperControls
     }
 
     /// <summary>Adds a price after the text of a button.</summary>
-    /// <returns>The label with the amount, so that the price can be changed later.</returns>
+    /// <returns>The label with the amount. Use it to change the price later.</returns>
     public Label AddPrice(Button button, Icon currency, int amount)
     {
         var face = FaceOf(button);
@@ -86,8 +86,8 @@ public sealed partial class PaperControls
     }
 
     /// <summary>
-    /// Adds an invisible button on top of another button. Activate it only while the visible one is disabled. It then receives the clicks,
-    /// so that the page can explain why.
+    /// Adds an invisible button on top of another one, to explain why that one is disabled. Activate it only while the visible button is
+    /// disabled, because it receives all clicks.
     /// </summary>
     public static Button AddExplanationButton(Button button)
     {
@@ -104,7 +104,7 @@ public sealed partial class PaperControls
     public static void SetHasCost(Button button, bool hasCost) => FaceOf(button).HasCost = hasCost;
 
     /// <summary>
-    /// Whether the confirm key presses a control even if nothing is selected. This is the case for the next step, if it costs nothing.
+    /// Whether the confirm key presses a control even if nothing is selected. This only applies to a next step that costs nothing.
     /// </summary>
     public static bool IsFreeNextStep(Selectable control) =>
         control is ClickAnywhereButton || FindFace(control) is { Emphasis: ButtonEmphasis.Gold, HasCost: false };
@@ -115,9 +115,7 @@ public sealed partial class PaperControls
     private static ButtonFace FaceOf(Button button) =>
         FindFace(button) ?? throw new ArgumentException($"{button.Object.Path} was not created by {nameof(PaperControls)}.", nameof(button));
 
-    /// <summary>
-    /// Returns the face of a button, or null for other controls. Ignores the faces of buttons that lie on top of the control.
-    /// </summary>
+    /// <summary>Returns the face of a button, or null for other controls. Ignores the faces of any buttons on top of the control.</summary>
     private static ButtonFace? FindFace(Selectable control) =>
         control.Object.GetAllInChildren<ButtonFace>(includeInactive: true).FirstOrDefault(face => face.Button == control);
 

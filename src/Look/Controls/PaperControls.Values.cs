@@ -9,7 +9,8 @@ namespace Kelthorn.Look;
 public sealed partial class PaperControls
 {
     /// <summary>
-    /// Diameter of the small round marks on a slot, in canvas units. In the bottom left corner, they don't hide the face of a head.
+    /// Diameter of the small round marks in a slot's corners, in canvas units. At this size, a mark in the bottom left corner doesn't hide
+    /// an archer's face.
     /// </summary>
     public const float CornerMarkSize = 36;
 
@@ -32,8 +33,8 @@ public sealed partial class PaperControls
     /// <param name="text">The text or number.</param>
     /// <param name="size">Font size, which is also the size of the icon.</param>
     /// <param name="color">Text colour, or null for the ink colour.</param>
-    /// <param name="flat">Whether the icon has the colour of the text instead of its own colours.</param>
-    /// <returns>The label, so that the text can be changed later.</returns>
+    /// <param name="flat">Whether to draw the icon in the text colour instead of its own colours.</param>
+    /// <returns>The label. Use it to change the text later.</returns>
     public Label IconLabel(RectTransform parent, Icon icon, string text, float size = 28, SKColor? color = null, bool flat = false)
     {
         var line = new SceneObject($"{icon}", parent);
@@ -48,7 +49,7 @@ public sealed partial class PaperControls
     /// <summary>Creates a badge on the top right corner of a control.</summary>
     /// <param name="parent">The control.</param>
     /// <param name="text">Text of the badge. The badge is hidden while this is empty.</param>
-    /// <param name="isHighlighted">Whether the badge is gold instead of ink. Use gold for something new, or for something to collect.</param>
+    /// <param name="isHighlighted">Whether the badge is gold instead of dark. Use gold for something new or something to collect.</param>
     public PaperBadge Badge(RectTransform parent, string text = "", bool isHighlighted = false)
     {
         var badge = Paint(parent, "Badge", isHighlighted ? News : Note, ("badge", isHighlighted), overhang: 20);
@@ -80,7 +81,7 @@ public sealed partial class PaperControls
     /// <param name="parent">Parent of the slot.</param>
     /// <param name="rarity">Rarity of the item, from 0 (normal) to 3 (legendary).</param>
     /// <param name="lit">
-    /// Whether the rarity is shown by light behind the item instead of by dots. Use light for dark pictures, such as archers' heads.
+    /// Whether to show the rarity as light behind the item instead of dots. Use light for dark pictures, such as archers' heads.
     /// </param>
     public PaperSlot Slot(RectTransform parent, int rarity = 0, bool lit = false)
     {
@@ -124,7 +125,7 @@ public sealed partial class PaperControls
             else p.Hole(p.World.Tone(6.6f), 4, hole);
         }
 
-        // Covers only a corner, so that the player can see what there is to win.
+        // Covers only a corner, to keep the prize visible.
         static void CornerLock(Paper p, Vector2 size)
         {
             var corner = P(CornerMarkSize / 2, size.Y - CornerMarkSize / 2);
