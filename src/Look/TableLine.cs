@@ -3,9 +3,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Look;
 
-/// <summary>
-/// A line of a table, whose words are read one after the other. A missing or wrong word throws a <see cref="FormatException"/>.
-/// </summary>
+/// <summary>A line of a text table, read word by word. A missing or invalid word throws a <see cref="FormatException"/>.</summary>
 internal sealed class TableLine(string text)
 {
     private readonly string[] words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -15,7 +13,7 @@ internal sealed class TableLine(string text)
     public bool HasMore => nextIndex < words.Length;
 
     /// <summary>Returns the next word.</summary>
-    /// <param name="expected">Name of the expected word, for the error message if it is missing.</param>
+    /// <param name="expected">Description of the expected word, for the error message if it is missing.</param>
     public string Next(string expected = "a word")
     {
         if (HasMore)
@@ -39,7 +37,7 @@ internal sealed class TableLine(string text)
             ? number
             : throw new FormatException($"\"{word}\" is not a number.");
 
-    /// <summary>Converts "x,y" to a point. In tables y points up, but on the canvas it points down.</summary>
+    /// <summary>Converts "x,y" to a point on the canvas. The y axis points up in tables, but down on the canvas.</summary>
     public static SKPoint ToPoint(string word)
     {
         string[] both = word.Split(',');
@@ -49,7 +47,7 @@ internal sealed class TableLine(string text)
     /// <summary>Reads a table line by line, ignoring comments and empty lines. Error messages name the table and the line number.</summary>
     /// <param name="table">Name of the table, for error messages.</param>
     /// <param name="text">Content of the table.</param>
-    /// <param name="read">Called for each line. Reports mistakes by throwing a <see cref="FormatException"/>.</param>
+    /// <param name="read">Called for each line. Should throw a <see cref="FormatException"/> if the line is invalid.</param>
     public static void ReadAll(string table, string text, Action<TableLine> read)
     {
         int number = 0;

@@ -11,10 +11,10 @@ public static class Curtain
     /// <summary>Distance between the edges of neighbouring sheets while the canvas is closed.</summary>
     private const float SheetDistance = 170;
 
-    /// <summary>How far the canvas sags between two points that hold it, as a fraction of their distance.</summary>
+    /// <summary>How far the canvas sags between two fixing points, as a fraction of the distance between them.</summary>
     private const float Slack = 0.16f;
 
-    /// <summary>Draws the sheets of canvas, with an opening around the lamp. This is fast enough for every frame.</summary>
+    /// <summary>Draws the sheets of canvas, with an opening around the lamp. Fast enough to call every frame.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="lamp">Centre of the opening.</param>
     /// <param name="reach">Distance from the lamp to the farthest corner of the picture.</param>
@@ -39,7 +39,7 @@ public static class Curtain
     }
 
     /// <summary>
-    /// Draws the edge of the opening in a single sheet with its own picture. Draw the shadow before the sheet, and the lit edge after it.
+    /// Draws the edge of the opening in a full-screen page. Draw the shadow before the page, and the lit edge after it.
     /// </summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="opening">The outline of the opening, from <see cref="GetOpening(SKPoint, float, float)"/>.</param>
@@ -50,11 +50,11 @@ public static class Curtain
         else p.Outline(p.World.Tone(1.5f), 2.5f, opening);
     }
 
-    /// <summary>Returns the outline of the opening in a single sheet with its own picture.</summary>
+    /// <summary>Returns the outline of the opening in a full-screen page that closes around the lamp.</summary>
     /// <inheritdoc cref="Draw"/>
     public static SKPath GetOpening(SKPoint lamp, float reach, float opening) => GetOpening(lamp, GetRadius(reach, opening, 0), opening, 0, outside: false);
 
-    /// <summary>Draws the loading icon: a wispling's head that hops on a dark disc. The disc has a radius of 60.</summary>
+    /// <summary>Draws the loading icon: an archer's head that hops on a dark disc with a radius of 60.</summary>
     public static void DrawLoadingIcon(Paper p, SKPoint at, float seconds)
     {
         float hop = MathF.Abs(MathF.Sin(seconds * 4)), lean = MathF.Sin(seconds * 2) * 0.5f;
@@ -67,7 +67,7 @@ public static class Curtain
     }
 
     /// <summary>
-    /// Draws the shadow of a sheet on the one behind it, as two strokes. The sheet itself then covers the outer half of each.
+    /// Draws the shadow of a sheet on the one behind it, as two strokes. The sheet then covers the outer half of each stroke.
     /// </summary>
     private static void DrawShadow(Paper p, SKPath opening)
     {
@@ -81,15 +81,14 @@ public static class Curtain
     private static float GetRadius(float reach, float opening, int sheet) => Lerp(sheet * SheetDistance, reach * (1.1f + 0.15f * sheet), opening);
 
     /// <summary>
-    /// Returns the opening in a sheet or, if <paramref name="outside"/> is true, the area around it. The canvas is held at a few points and
-    /// sags in between.
+    /// Returns the opening in a sheet, or the area around it if <paramref name="outside"/> is true. The canvas sags between fixing points.
     /// </summary>
     private static SKPath GetOpening(SKPoint lamp, float radius, float opening, int sheet, bool outside)
     {
         int n = 7 + sheet % 3;
         float startAngle = 90 + sheet * 47 - opening * 40;
 
-        // Skia only lets the graphics card fill the sheet directly if its outline has few points and goes slightly further than a full circle.
+        // Skia only lets the graphics card fill the sheet directly if its outline has few points and goes slightly beyond a full circle.
         // Rings, strokes and shapes that are known to be convex would be uploaded as full-screen pictures, many of them every frame.
         float fullTurn = outside ? 360.1f : 360;
         radius = MathF.Max(0, radius);

@@ -4,8 +4,8 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Draws the background of the battle pass road. Daylight covers the part that the player has completed. Day, dawn and night are separate
-/// pictures, so that they can be cached for a road of any length.
+/// Draws the background of the battle pass road, with daylight on the part that the player has completed. Day, dawn and night are separate
+/// pictures, so they can be cached for a road of any length.
 /// </summary>
 public static class Daybreak
 {
@@ -36,7 +36,7 @@ public static class Daybreak
     }
 
     /// <summary>
-    /// Draws a sheet of light that extends from the left edge to <paramref name="x"/>. The seed varies the shape of its right edge.
+    /// Draws a sheet of paper from the left edge of the picture to <paramref name="x"/>. The seed varies the shape of its right edge.
     /// </summary>
     public static void DrawSheet(Paper p, float x, float tone, int seed, float height = Style.H)
     {

@@ -57,7 +57,7 @@ public static class DuelParts
         CardParts.IconAndText(p, Icon.Rating, Letters.FormatNumber(rating), x + 130, 154, 28, p.Ink, SKTextAlign.Center, flat: true);
     }
 
-    /// <summary>Draws the platform below an archer. Pass 1 for an archer who faces right, -1 for one who faces left.</summary>
+    /// <summary>Draws the platform below an archer. <paramref name="face"/> is 1 if the archer faces right, or -1 for left.</summary>
     public static void Stand(Paper p, float x, int face)
     {
         p.Canvas.Save();

@@ -28,7 +28,7 @@ public static class FlagCloth
         p.Fill(hem, Box(0, 0, HemWidth, Height), Box(Width - 34, 0, 44, Height), Box(0, Height - HemWidth, Width, HemWidth));
     }
 
-    /// <summary>Draws the flagpole, which extends below the bottom edge of any window.</summary>
+    /// <summary>Draws the flagpole, which is long enough to extend beyond the bottom of any window.</summary>
     public static void DrawPole(Paper p)
     {
         p.Cut(p.Ink, p.World.Tone(3), P(0.8f, -0.4f), 2.5f, Box(PoleX - 10, -38, 20, 1400, 10), Disc(P(PoleX, -44), 20));
@@ -48,7 +48,7 @@ public static class FlagCloth
     /// <param name="p">The paper to draw on.</param>
     /// <param name="at">Centre of the handle.</param>
     /// <param name="state">State of the handle's button.</param>
-    /// <param name="isHeld">Whether the player has grabbed the handle with the keyboard or a gamepad. It is golden in that case.</param>
+    /// <param name="isHeld">Whether the player has grabbed the handle with the keyboard or a gamepad, which turns it golden.</param>
     public static void DrawHandle(Paper p, SKPoint at, ControlState state, bool isHeld)
     {
         CardParts.Card(
@@ -69,7 +69,7 @@ public static class FlagCloth
     /// <param name="p">The paper to draw on.</param>
     /// <param name="cloth">Picture of the flag in still air.</param>
     /// <param name="force">Strength of the wind, from 0 (still air) to 1 (storm).</param>
-    /// <param name="phase">Phase of the waves, in radians. During a full turn, each wave moves from the pole to the end of the flag.</param>
+    /// <param name="phase">Phase of the waves, in radians. Over a full turn, each wave moves from the pole to the end of the flag.</param>
     public static void DrawWaving(Paper p, SKImage cloth, float force, float phase)
     {
         p.Mesh(cloth, false, q =>

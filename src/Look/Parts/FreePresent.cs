@@ -4,24 +4,24 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Draws the free present that is available every few hours. It lies in full light while the player can take it. Otherwise it is dusk, and
-/// the sun slowly rises until the next present is ready.
+/// Draws the free present that is available every few hours. It stands in daylight when the player can take it. Until then it is dusk, and
+/// the sun slowly rises.
 /// </summary>
 public static class FreePresent
 {
     /// <summary>Scale of the landscape in the window.</summary>
     public const float Scale = 0.62f;
 
-    /// <summary>y coordinate in the landscape that appears at the top of the window.</summary>
+    /// <summary>Landscape y coordinate that appears at the top of the window.</summary>
     public const float TopY = 250;
 
     /// <summary>y coordinate of the ground in the landscape.</summary>
     public const float GroundY = 868;
 
-    /// <summary>y coordinate of the sun when it starts to rise, in the landscape.</summary>
+    /// <summary>Landscape y coordinate at which the sun starts to rise.</summary>
     private const float SunStartY = 1010;
 
-    /// <summary>y coordinate of the sun when the present is ready, in the landscape.</summary>
+    /// <summary>Landscape y coordinate of the sun when the present is ready.</summary>
     private const float SunEndY = 560;
 
     private const float ParcelSize = 150;

@@ -3,13 +3,13 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Draws gifts. Rarer gifts are taller, and the paper has the colour of the rarity.</summary>
+/// <summary>Draws gifts. Rarer gifts are taller, and their wrapping paper has the colour of the rarity.</summary>
 public static class Gift
 {
     /// <summary>Value of <c>open</c> in <see cref="Draw"/> at which the lid has flown out of sight.</summary>
     public const float LidGone = 10;
 
-    /// <summary>Returns the height of a gift without its lid, in half widths of the lid.</summary>
+    /// <summary>Returns the height of a gift without its lid, as a multiple of half the lid's width.</summary>
     public static float GetBodyHeight(int rarity) => 0.9f + 0.12f * rarity;
 
     /// <summary>Returns the outline of a gift, which marks an empty slot.</summary>

@@ -1,4 +1,4 @@
 namespace Kelthorn.Look;
 
-/// <summary>State of a gift slot: empty, or with a gift that is locked, being opened or ready to be taken.</summary>
+/// <summary>State of a gift slot: empty, or holding a gift that is locked, opening or ready to be taken.</summary>
 public enum GiftState { Empty, Locked, Opening, Ready }

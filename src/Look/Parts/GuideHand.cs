@@ -16,18 +16,15 @@ public static class GuideHand
     public const float FromAbove = 212;
 
     /// <summary>
-    /// Rotation of a hand that points to the right, in degrees clockwise. This is an alternative for targets near the bottom of the screen.
+    /// Rotation of a hand that points to the right, in degrees clockwise. An alternative to <see cref="FromAbove"/> for targets near the
+    /// bottom of the screen.
     /// </summary>
     public const float FromLeft = 98;
 
-    /// <summary>
-    /// Rotation of a hand that points to the top right, in degrees clockwise. This leaves a name below the target visible.
-    /// </summary>
+    /// <summary>Rotation of a hand that points to the top right, in degrees clockwise. Keeps a name below the target visible.</summary>
     public const float FromBottomLeft = 42;
 
-    /// <summary>
-    /// Rotation of a hand that points to the top left, in degrees clockwise. This leaves a name below the target visible.
-    /// </summary>
+    /// <summary>Rotation of a hand that points to the top left, in degrees clockwise. Keeps a name below the target visible.</summary>
     public const float FromBottomRight = -42;
 
     /// <summary>Height above the page while the hand presses something.</summary>
@@ -47,11 +44,11 @@ public static class GuideHand
     /// <param name="tip">Position of the fingertip, or of the held object.</param>
     /// <param name="degrees">Rotation in degrees, clockwise. At 0 the hand points straight up.</param>
     /// <param name="lift">
-    /// Height above the page, usually <see cref="PressedLift"/>, <see cref="RestLift"/> or <see cref="DraggingLift"/>. It determines the size of the
-    /// shadow.
+    /// Height above the page, which determines the size of the shadow. Usually <see cref="PressedLift"/>, <see cref="RestLift"/> or
+    /// <see cref="DraggingLift"/>.
     /// </param>
     /// <param name="isClosed">Whether the hand holds something.</param>
-    /// <param name="team">The player whose colour the cuff has. By default, this is <see cref="Team.You"/>.</param>
+    /// <param name="team">Team that gives the cuff its colour. The default is <see cref="Team.You"/>.</param>
     public static void Draw(Paper p, SKPoint tip, float degrees = FromBelow, float lift = RestLift, bool isClosed = false, Team? team = null)
     {
         SKPath[] fingers = isClosed ? Fist() : Pointing();

@@ -3,14 +3,16 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Draws the light around an item. The number and the shape of its layers show the item's rarity.</summary>
+/// <summary>Draws the light around an item. The number and shape of its layers show the item's rarity.</summary>
 public static class Halo
 {
-    /// <summary>Smallest distance from the centre to the edge of a wavy or jagged opening, as a fraction of its radius.</summary>
+    /// <summary>
+    /// Minimum distance from the centre to the edge of a wavy or jagged layer of light, as a fraction of the layer's radius.
+    /// </summary>
     internal const float MinEdgeRadius = 0.94f;
 
     /// <summary>
-    /// Fraction of the distance to a window's farthest corner. If the outermost layer reaches further, it fills the whole window.
+    /// How far the outermost layer must reach to fill the whole window, as a fraction of the distance to the window's farthest corner.
     /// </summary>
     private const float FilledFraction = 0.84f;
 
@@ -21,7 +23,7 @@ public static class Halo
     /// <param name="rx">Horizontal radius.</param>
     /// <param name="ry">Vertical radius.</param>
     /// <param name="rarity">From 0 (normal) to 3 (legendary).</param>
-    /// <param name="turn">Clockwise rotation, in steps of the pattern. At 0.5, each tip points between two of the original ones.</param>
+    /// <param name="turn">Clockwise rotation, as a multiple of the angle between two tips. At 0.5, each tip is where a gap was.</param>
     public static SKPath Opening(SKPoint at, float rx, float ry, int rarity, float turn = 0)
     {
         if (rarity == 0)
@@ -52,10 +54,7 @@ public static class Halo
         return b.Done();
     }
 
-    /// <summary>
-    /// Draws the light in the window of a card, without shadows between its layers. <paramref name="r"/> is the radius of the innermost
-    /// layer.
-    /// </summary>
+    /// <summary>Draws the light in the window of a card. <paramref name="r"/> is the radius of the innermost layer.</summary>
     public static void Draw(Paper p, SKPath window, SKPoint at, float r, int rarity)
     {
         PaperWorld w = Rarity.Worlds[rarity];

@@ -38,10 +38,12 @@ public static class LoadingParts
         Logo.Draw(p, Style.W / 2, 790, 170);
     }
 
-    /// <summary>Draws the slot in which the <see cref="Arrow"/> grows. <paramref name="y"/> is its centre.</summary>
+    /// <summary>Draws the empty slot behind the progress bar. <paramref name="y"/> is its centre.</summary>
     public static void Slot(Paper p, float x, float y, float w) => p.Hole(p.World.Tone(7.8f), 4, Box(x, y - 12, w, 24, 12));
 
-    /// <summary>Draws the progress bar, which looks like an arrow. <paramref name="progress"/> runs from 0 to 1.</summary>
+    /// <summary>
+    /// Draws the filled part of the progress bar, which looks like an arrow. <paramref name="progress"/> runs from 0 to 1.
+    /// </summary>
     public static void Arrow(Paper p, float x, float y, float w, float progress)
     {
         float end = x + MathF.Max(70, w * progress);

@@ -3,7 +3,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Draws the game's name, with a wispling's head as the letter O.</summary>
+/// <summary>Draws the game's name, with an archer's head as the letter O.</summary>
 public static class Logo
 {
     private const string TextBeforeHead = "KELTH", TextAfterHead = "RN";
@@ -20,7 +20,7 @@ public static class Logo
         Head(p, P(left + widthBeforeHead + headWidth / 2, y - size * 0.355f), size);
     }
 
-    /// <summary>Creates the program's icon, which shows only the wispling's head.</summary>
+    /// <summary>Creates the application icon, which shows only the archer's head.</summary>
     public static SKImage CreateIcon(PaperWorld world, int size) => Paper.Render(world, p =>
     {
         p.Fill(world.Tone(6), Box(0, 0, size, size, size * 0.22f));

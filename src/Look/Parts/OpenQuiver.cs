@@ -4,8 +4,7 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Draws the opened quiver, which is spread out like a fan. Draw the strap first, then each <see cref="Sheath"/>, and then the leather
-/// case.
+/// Draws the open quiver, spread out like a fan. Draw the strap first, then each <see cref="Sheath"/>, and finally the leather case.
 /// </summary>
 public static class OpenQuiver
 {

@@ -5,7 +5,7 @@ namespace Kelthorn.Look;
 
 /// <summary>The picture and the texts that represent a reward, for example on a card.</summary>
 /// <param name="Rank">Rarity, from 0 (normal) to 3 (legendary).</param>
-/// <param name="Draw">Draws the picture, given its centre and half the width and height of the space that it may fill.</param>
+/// <param name="Draw">Draws the picture, given its centre and half the side length of the square that it may fill.</param>
 public sealed record Prize(int Rank, Action<Paper, SKPoint, float> Draw)
 {
     public string Name { get; init; } = "";
@@ -13,22 +13,20 @@ public sealed record Prize(int Rank, Action<Paper, SKPoint, float> Draw)
     /// <summary>Small text below the name, such as the kind of item or its rarity.</summary>
     public string Subtitle { get; init; } = "";
 
-    /// <summary>Text that a card shows instead of the dots for the rarity. Most rewards have none.</summary>
+    /// <summary>Text that a card shows instead of the dots for the rarity. Empty for most rewards.</summary>
     public string Note { get; init; } = "";
 
     public int Amount { get; init; }
 
-    /// <summary>
-    /// Draws a view that fills the whole window of a card. Only arenas and worlds have one; for all other rewards this is null.
-    /// </summary>
+    /// <summary>Draws a view that fills the whole window of a card. Null for all rewards except arenas and worlds.</summary>
     public Action<Paper, SKPath>? View { get; init; }
 
     /// <summary>
-    /// Whether the back of the card shows an arrow, as for arrows, upgrade materials, coins and gems. All other cards show a hat.
+    /// Whether the back of the card shows an arrow instead of a hat. True for arrows, upgrade materials, coins and gems.
     /// </summary>
     public bool HasArrowBack { get; init; }
 
-    /// <summary>The most important text, for places with only one line: the amount, or the name if there is only one item.</summary>
+    /// <summary>Text for places with only one line: the amount, or the name if there is only one item.</summary>
     public string Label => Amount > 1 ? "× " + Letters.FormatNumber(Amount) : Name;
 
     public static Prize Coins(int amount) => Heap(0, Icon.Coin, amount, 100, 1000);
@@ -41,7 +39,7 @@ public sealed record Prize(int Rank, Action<Paper, SKPoint, float> Draw)
     public static Prize Chest(int rarity, int amount = 1) =>
         new(rarity, (p, at, r) => Look.Chest.Draw(p, at + P(0, r * 0.72f), r * 0.8f, rarity)) { Amount = amount };
 
-    /// <summary>Creates the picture of upgrade materials: a fan of cards that show the equipment they improve.</summary>
+    /// <summary>Creates a reward of upgrade materials, drawn as a fan of cards. The front card shows the equipment they improve.</summary>
     public static Prize Material(int rarity, int amount, Icon icon) =>
         Material(rarity, amount, (p, at, r) => Icons.Draw(p, icon, at, r * 1.15f, Rarity.Worlds[rarity].Tone(0.4f)));
 

@@ -16,10 +16,10 @@ public static class PrizeCard
         /// <summary>Amount of this reward that the player had before.</summary>
         public int AmountBefore { get; init; }
 
-        /// <summary>Total amount that the next upgrade needs, or 0 to show no progress bar.</summary>
+        /// <summary>Total amount needed for the next upgrade, or 0 to show no progress bar.</summary>
         public int AmountForUpgrade { get; init; }
 
-        /// <summary>Amount of dust that the player receives because they already own the item, or 0.</summary>
+        /// <summary>Amount of dust that the player receives instead of an item they already own, or 0.</summary>
         public int DustAmount { get; init; }
     }
 
@@ -27,9 +27,7 @@ public static class PrizeCard
     /// <param name="p">The paper to draw on.</param>
     /// <param name="face">Contents of the card's front.</param>
     /// <param name="isBack">Whether to draw the back.</param>
-    /// <param name="isBare">
-    /// Whether to leave out the progress bar, or to show the item before it turns into dust. Use this at the start of the animation.
-    /// </param>
+    /// <param name="isBare">Whether to leave out the upgrade progress and the dust. Use this at the start of the animation.</param>
     public static void Draw(Paper p, Face face, bool isBack, bool isBare = false)
     {
         if (isBack)
@@ -39,8 +37,9 @@ public static class PrizeCard
     }
 
     /// <summary>
-    /// Draws the progress bar that a bare card lacks. <paramref name="progress"/> is how much of the reward has already been added, from 0 to
-    /// 1.
+    /// Draws the upgrade progress, which a bare card leaves out. <paramref name="progress"/> is the fraction of the reward that has already
+    /// been added.
+    /// </summary>
     /// </summary>
     public static void DrawProgress(Paper p, Face f, float progress)
     {
@@ -49,7 +48,7 @@ public static class PrizeCard
     }
 
     /// <summary>
-    /// Returns the matrix that shows a card while it is turning over. At 0 degrees it shows its back, and at 180 degrees its front.
+    /// Returns the matrix that draws a card in perspective while it turns over, from 0 degrees (back) to 180 degrees (front).
     /// </summary>
     public static SKMatrix GetTurnMatrix(float degrees)
     {
@@ -63,7 +62,7 @@ public static class PrizeCard
         return SKMatrix.Concat(fromCenter, SKMatrix.Concat(matrix, SKMatrix.CreateTranslation(-Width / 2, -Height / 2)));
     }
 
-    /// <summary>Whether a card that is turning over shows its back.</summary>
+    /// <summary>Returns whether a card that is turning over still shows its back.</summary>
     public static bool IsBack(float degrees) => degrees < 90;
 
     private static void Back(Paper p, Prize prize)

@@ -5,7 +5,7 @@ namespace Kelthorn.Look;
 /// <summary>Colours of the four rarities. 0 is normal, 1 is rare, 2 is epic and 3 is legendary.</summary>
 public static class Rarity
 {
-    /// <summary>Callback that returns the colours. Set it before drawing anything that has a rarity. It is called only once.</summary>
+    /// <summary>Called once to get the colours. Set it before drawing anything that has a rarity.</summary>
     public static Func<IRarityColors> Source { get; set; } =
         static () => throw new InvalidOperationException("Rarities have no colours yet: set Rarity.Source.");
 
@@ -18,7 +18,7 @@ public static class Rarity
     /// <summary>Text colours, indexed by rarity.</summary>
     public static IReadOnlyList<SKColor> TextColors => colors.Value.Texts;
 
-    /// <summary>A <see cref="PaperWorld"/> in the colours of each rarity. Tone 4 is the main colour of items with that rarity.</summary>
+    /// <summary>A <see cref="PaperWorld"/> in the colours of each rarity. Tone 4 is the rarity's main colour.</summary>
     public static PaperWorld[] Worlds => worlds.Value;
 
     private static PaperWorld CreateWorld(IReadOnlyList<SKColor> tones, int rarity) =>

@@ -3,7 +3,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Draws a road with rewards beside it. The completed part is a golden line, and dots lead on from there.</summary>
+/// <summary>Draws a road with rewards beside it. The completed part is a golden line, and dots mark the rest.</summary>
 public static class Road
 {
     /// <summary>Draws the completed part of a road. <paramref name="line"/> ends at the player's position.</summary>
@@ -17,7 +17,7 @@ public static class Road
         Dot(p, line[^1], 13, 5, Style.Gold);
     }
 
-    /// <summary>Draws a dot on the road. Its dark edge is added outside the radius.</summary>
+    /// <summary>Draws a dot on the road. <paramref name="edge"/> is the width of the dark border outside the radius.</summary>
     public static void Dot(Paper p, SKPoint at, float radius, float edge, SKColor? color = null)
     {
         p.Fill(p.Ink, Disc(at, radius + edge));
@@ -27,7 +27,7 @@ public static class Road
     /// <summary>Draws the card of a reward on a signpost. The card's top left corner is at the origin.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="prize">The reward.</param>
-    /// <param name="postBottom">Position of the post's lower end.</param>
+    /// <param name="postBottom">Position of the bottom of the post.</param>
     /// <param name="width">Width of the card.</param>
     /// <param name="height">Height of the card.</param>
     /// <param name="isNearest">Whether this is the next reward, which is highlighted.</param>

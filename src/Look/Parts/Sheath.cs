@@ -33,7 +33,7 @@ public readonly record struct Sheath(int Rarity, float Degrees)
     /// <summary>Distance from the hinge to the upper edge of the front.</summary>
     public float FrontTop => IsFolded ? 504 : 556;
 
-    /// <summary>Half the sheath's width, divided by the distance from the hinge.</summary>
+    /// <summary>Half the width of the sheath per unit of distance from the hinge.</summary>
     public float HalfWidthFactor => MathF.Tan(Degrees / 2 * MathF.PI / 180) - 0.003f;
 
     private float Tone => IsFolded ? 4.9f : Rarity == RandomSlot ? 4.6f : 4;

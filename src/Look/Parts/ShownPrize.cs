@@ -1,6 +1,6 @@
 namespace Kelthorn.Look;
 
-/// <summary>A reward that is compared by its appearance, so that rewards that look the same share a cached picture.</summary>
+/// <summary>A reward that equals any other reward with the same appearance, so that both share a cached picture.</summary>
 /// <param name="Id">Identifies the appearance of the reward.</param>
 /// <param name="Prize">The reward.</param>
 public sealed record ShownPrize(string Id, Prize Prize)

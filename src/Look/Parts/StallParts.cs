@@ -4,7 +4,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Draws the stalls of the shop, and the cards of the items in them. Each card lies on its price tag.</summary>
+/// <summary>Draws the shop's stalls and the cards of the items in them. Each card lies on its price tag.</summary>
 public static class StallParts
 {
     /// <summary>Distance between cards.</summary>
@@ -19,13 +19,13 @@ public static class StallParts
     /// <summary>Visible height of the price tag below a card.</summary>
     public const float TagHeight = 58;
 
-    /// <summary>Width of the card's edge around its window.</summary>
+    /// <summary>Width of the border around a card's window.</summary>
     public const float EdgeWidth = 12;
 
-    /// <summary>Height of the space for the name below the window.</summary>
+    /// <summary>Height of the space for the name below a card's window.</summary>
     public const float NameHeight = 62;
 
-    /// <summary>Height of the space for the name and a progress bar below the window.</summary>
+    /// <summary>Height of the space for the name and a progress bar below a card's window.</summary>
     public const float NameAndBarHeight = 92;
 
     private const float ClothHeight = 78, FringeTop = 40, FringeHeight = 66, FringeWidth = 62, WallInset = 8;
@@ -82,7 +82,7 @@ public static class StallParts
         float r = Math.Min(wide + 2 * EdgeWidth, high + EdgeWidth) * (isTall ? 0.4f : 0.37f);
         Halo.Draw(p, window, middle, r, prize.Rank);
 
-        // Otherwise, a long beard would hang over the item's name.
+        // Without this clipping, a long beard would hang over the item's name.
         p.Canvas.Save();
         p.Canvas.ClipPath(window, antialias: true);
         prize.Draw(p, middle, r);

@@ -4,7 +4,7 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Draws the room in which chests and gifts are opened. Five sheets of paper surround a lamp, and its light reaches one to four of them,
+/// Draws the room where chests and gifts are opened. Five sheets of paper surround a lamp, and its light reaches one to four of them,
 /// depending on the rarity.
 /// </summary>
 public static class Vault
@@ -15,16 +15,16 @@ public static class Vault
     /// <summary>Half the height of the opening in the first sheet.</summary>
     private const float OpeningHalfHeight = 270;
 
-    /// <summary>How much larger the opening of each further sheet is, as a fraction of the first opening.</summary>
+    /// <summary>How much the opening grows from one sheet to the next, as a fraction of the first opening.</summary>
     private const float SheetStep = 0.6f;
 
-    /// <summary>Duration of the scraps' flight outwards, in seconds.</summary>
+    /// <summary>How long the scraps of paper fly outwards, in seconds.</summary>
     private const float ScrapFlightTime = 0.5f;
 
-    /// <summary>Seconds until the scraps start to fall.</summary>
+    /// <summary>Delay before the scraps of paper start to fall, in seconds.</summary>
     private const float ScrapFallDelay = 0.3f;
 
-    /// <summary>Seconds until the scraps have disappeared.</summary>
+    /// <summary>Time after which the scraps of paper have disappeared, in seconds.</summary>
     private const float ScrapLifetime = 1.9f;
 
     /// <summary>Draws the room.</summary>
@@ -69,8 +69,8 @@ public static class Vault
     }
 
     /// <summary>
-    /// Returns the outline of the opening in a sheet. The first sheet is 0, and fractions lie between two sheets. At -5/3, the opening is
-    /// just a point.
+    /// Returns the outline of the opening in a sheet. Sheets are counted from 0, and fractions lie between two sheets. At -5/3, the opening
+    /// is just a point.
     /// </summary>
     public static SKPath Hole(SKPoint lamp, float size, int rarity, float sheet)
     {
@@ -79,7 +79,7 @@ public static class Vault
     }
 
     /// <summary>
-    /// Returns the sheet number to pass to <see cref="Hole"/> so that the opening just contains a point. It can lie between two sheets.
+    /// Returns the sheet number at which the opening from <see cref="Hole"/> is just large enough to contain a point. It can be a fraction.
     /// </summary>
     /// <param name="offset">Offset from the lamp to the point.</param>
     /// <param name="size">Scale of the openings in the sheets.</param>
@@ -109,12 +109,12 @@ public static class Vault
     }
 
     /// <summary>
-    /// Draws scraps of paper that the light throws out. They fly up, sink and disappear. Higher rarities have more of them.
+    /// Draws scraps of paper that burst out of the light, fall and disappear. Higher rarities have more of them.
     /// </summary>
     /// <param name="p">The paper to draw on.</param>
-    /// <param name="lamp">Position from which the scraps fly.</param>
+    /// <param name="lamp">Position where the scraps start.</param>
     /// <param name="rarity">From 0 (normal) to 3 (legendary).</param>
-    /// <param name="age">Seconds since the light came out.</param>
+    /// <param name="age">Seconds since the scraps burst out.</param>
     public static void Scraps(Paper p, SKPoint lamp, int rarity, float age)
     {
         if (age is <= 0 or >= ScrapLifetime)

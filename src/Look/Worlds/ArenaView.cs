@@ -4,7 +4,7 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Draws the pictures on the cards of the arenas and other game modes. They measure <see cref="Width"/> by <see cref="Height"/> canvas units.
+/// Draws the pictures on the cards of arenas and other game modes. They measure <see cref="Width"/> by <see cref="Height"/> canvas units.
 /// </summary>
 public static class ArenaView
 {
@@ -56,9 +56,7 @@ public static class ArenaView
         Arrow.Dots(p, new(P(900, 580), P(260, -360), 900, 0), 0.05f, 7);
     });
 
-    /// <summary>
-    /// Draws one of these pictures so that it fills a window of any size. The sides or the bottom of the picture may be cut off.
-    /// </summary>
+    /// <summary>Draws one of these pictures scaled to fill a window of any size. Its sides or bottom may be cut off.</summary>
     public static void DrawToFill(Paper p, SKPath window, Action<Paper, SKPath> view)
     {
         SKRect r = window.Bounds;
@@ -91,8 +89,8 @@ public static class ArenaView
     }
 
     /// <summary>
-    /// Draws part of the 1920 x 1080 canvas in the window, scaled down. <paramref name="left"/> is the x coordinate at the window's left
-    /// edge.
+    /// Draws part of the 1920 x 1080 canvas in the window, scaled down. <paramref name="left"/> is the canvas x coordinate at the window's
+    /// left edge.
     /// </summary>
     private static void DrawInWindow(Paper p, SKPath window, float left, Action<Paper> draw)
     {

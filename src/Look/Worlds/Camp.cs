@@ -3,13 +3,13 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>The scenery of the camp in the evening, with tents and pointed trees. It is the background of the main menu.</summary>
+/// <summary>The scenery of the camp in the evening, with tents and pointed trees. It is the background of the home page.</summary>
 public sealed class Camp : Scenery
 {
-    /// <summary>Position of the archer's feet in the main menu.</summary>
+    /// <summary>Position of the archer's feet on the home page.</summary>
     public static readonly SKPoint ArcherPosition = P(1030, 822);
 
-    /// <summary>Position of the flagpole's base in the main menu.</summary>
+    /// <summary>Position of the flagpole's base on the home page.</summary>
     public static readonly SKPoint FlagPosition = P(752, 828);
 
     private const int SparkCount = 7;
@@ -124,17 +124,15 @@ public sealed class Camp : Scenery
         p.Fill(Element.Fire.Inner, Disc(at, size * 0.3f));
     }
 
-    /// <summary>
-    /// Returns the wind in the menus at a time in seconds. The wind always blows from the right, but its strength changes.
-    /// </summary>
+    /// <summary>Returns the wind on menu pages at a time in seconds. It always blows from the right, with varying strength.</summary>
     public static float GetWind(float time) => -0.62f + 0.18f * MathF.Sin(time * 0.9f) + 0.1f * MathF.Sin(time * 2.3f + 1);
 
     /// <summary>
-    /// Returns the integral of <see cref="GetWind"/> over time. Snowflakes move by this offset, so that they don't jump when the wind changes.
+    /// Returns the integral of <see cref="GetWind"/> over time. Snowflakes move by this offset, so they don't jump when the wind changes.
     /// </summary>
     public static float GetWindOffset(float time) => -0.62f * time - 0.2f * MathF.Cos(time * 0.9f) - 0.1f / 2.3f * MathF.Cos(time * 2.3f + 1);
 
-    /// <summary>Draws the background of the main menu with a still image of the fire.</summary>
+    /// <summary>Draws the background of the home page with a still image of the fire.</summary>
     public static void DrawWithFire(Paper p)
     {
         DrawBackground(p);
@@ -142,15 +140,15 @@ public sealed class Camp : Scenery
     }
 
     /// <summary>
-    /// Draws the background of the main menu without the fire, which is animated separately. The less important buttons are placed on its
-    /// dark edges.
+    /// Draws the background of the home page without the fire, which is animated separately. The edges are dark, because the less important
+    /// buttons are placed there.
     /// </summary>
     public static void DrawBackground(Paper p) => DrawBackground(p, null);
 
-    /// <summary>Draws the background of the main menu without the fire, but with decorations.</summary>
+    /// <summary>Draws the background of the home page with decorations, but without the fire.</summary>
     /// <param name="p">Paper to draw on.</param>
     /// <param name="decorate">
-    /// Called for each sheet of the land after it has been drawn, to add decorations. Closer sheets cover them. Can be null.
+    /// Called after each sheet of the land has been drawn, to decorate it. Closer sheets cover the decorations. Can be null.
     /// </param>
     public static void DrawBackground(Paper p, Action<Sheet>? decorate)
     {
@@ -199,8 +197,7 @@ public sealed class Camp : Scenery
     }
 
     /// <summary>
-    /// Draws a sheet of tent canvas that covers the whole screen except for a roundish opening. <paramref name="seed"/> varies the shape of
-    /// the opening.
+    /// Draws a sheet of tent canvas that covers the whole screen except for a round opening. <paramref name="seed"/> varies its shape.
     /// </summary>
     public static void DrawRoundOpening(Paper p, float tone, SKPoint at, float radiusX, float radiusY, int seed)
     {

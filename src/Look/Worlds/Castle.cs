@@ -102,7 +102,7 @@ internal sealed class Castle : Scenery
             Roofs(p, m);
     }
 
-    /// <summary>Draws seven geese that fly in a V from right to left. They cross the sky in 30 seconds.</summary>
+    /// <summary>Draws seven geese that cross the sky in V formation, from right to left. Each flight takes 30 seconds.</summary>
     private static void Geese(Paper p, SceneryState m)
     {
         float progress = m.Time / 30 % 1;
@@ -116,7 +116,7 @@ internal sealed class Castle : Scenery
         }
     }
 
-    /// <summary>Draws pennants on the tallest roofs, which show the wind. After a headshot, fireworks burst above them.</summary>
+    /// <summary>Draws pennants on the tallest roofs, which show the wind. After a headshot, fireworks burst above the roofs.</summary>
     private static void Roofs(Paper p, SceneryState m)
     {
         PaperWorld w = p.World;

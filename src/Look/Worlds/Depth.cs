@@ -8,7 +8,7 @@ public enum Depth
     Far,
     Landmark,
 
-    /// <summary>The outer sheets of the sky. Objects that move behind them can only be seen through their openings.</summary>
+    /// <summary>The outer sheets of the sky. Objects behind them are only visible through their openings.</summary>
     Clouds,
     Middle,
     Near,

@@ -24,7 +24,7 @@ public static class Festival
     ];
 
     /// <summary>
-    /// Returns the method that draws the main menu's background with a seasonal decoration. The fire is drawn separately.
+    /// Returns the method that draws the home page's background with a seasonal decoration. The fire is drawn separately.
     /// </summary>
     public static Action<Paper> GetCampPainter(CampLook look) => look switch { CampLook.Lanterns => DrawWithLanterns, CampLook.Snow => DrawWithSnow, _ => Camp.DrawBackground };
 

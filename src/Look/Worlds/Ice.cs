@@ -22,7 +22,7 @@ internal sealed class Ice : Scenery
         return ([.. edge, P(s.X + s.HalfWidth, 1300), P(edge[0].X, 1300)], 0);
     }
 
-    /// <summary>Returns the outline of a peak, and of its side that faces the lamp.</summary>
+    /// <summary>Returns the outlines of a peak and of the side that faces the lamp.</summary>
     private static (SKPath Whole, SKPath Lit) Peak(float x, float foot, float w, float h)
     {
         float s = x < 1120 ? 1 : -1;
@@ -83,7 +83,7 @@ internal sealed class Ice : Scenery
             On(-70, 12), On(-half - 2, 14)));
     }
 
-    /// <summary>Snowflakes that leave a line behind them. The faster they fly, the longer the line.</summary>
+    /// <summary>Snowflakes with trails. The faster they fly, the longer the trail.</summary>
     public override WeatherParameters Weather => new(90, 340, 90, 600, 6, 16) { Sides = 6, TrailLength = 0.011f };
 
     /// <summary>Draws slowly moving northern lights. After a headshot, they become brighter and reach down to the peaks.</summary>
@@ -103,7 +103,7 @@ internal sealed class Ice : Scenery
         }
     }
 
-    /// <summary>Returns the colours and sizes of the sheets in a splash of water.</summary>
+    /// <summary>Returns the colours and relative sizes of the paper sheets that form a splash of water.</summary>
     protected override (SKColor, float)[] GetSplashSheets(PaperWorld world) => [(world.Tone(5), 1), (world.Tone(2.4f), 0.6f)];
 
     public override void DrawParticle(Paper p, SKPoint at, float size, float turn)

@@ -1,4 +1,4 @@
 namespace Kelthorn.Look;
 
-/// <summary>Characters that hold up the score for a headshot.</summary>
+/// <summary>Characters that hold up a score after a headshot.</summary>
 public enum JudgeKind { Penguin, Dragon, Monster, Fish }

@@ -5,14 +5,14 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// The scenery of the jungle arena at noon, with a river and the stone head of a sleeping wispling. A headshot wakes it up.
+/// The scenery of the jungle arena at noon, with a river and the giant stone head of a sleeping archer. A headshot wakes it up.
 /// </summary>
 internal sealed class Jungle : Scenery
 {
     private static readonly SKPoint StoneHeadCenter = P(1000, 640);
     private const float StoneHeadRadius = 146;
 
-    /// <summary>Midribs of the leaves round the opening of each sky sheet.</summary>
+    /// <summary>Midribs of the leaves around the opening of each sky sheet.</summary>
     private readonly ConcurrentDictionary<SkySheet, List<(SKPoint Foot, SKPoint Tip)>> ribs = new();
 
     public override (SKPoint[], float) GetOpeningOutline(SkySheet s, Func<float, float, float> random)
@@ -65,7 +65,7 @@ internal sealed class Jungle : Scenery
         {
             LitSides = [head.Less(around), Box(1128, 798, 58, 44, 6), Box(1104, 766, 50, 28, 6)],
         };
-        // leaves round the forehead of the stone head
+        // Leaves around the forehead of the stone head.
         yield return new(3.9f, [
             .. Enumerable.Range(0, 11).Select(i => (i - 5) / 5f).Select(u => Leaf(
                 c + P(u * 130 - 4, -92 + 44 * u * u), 21, 62 + 26 * MathF.Abs(MathF.Sin(u * 9)), 90 - u * 26)),
@@ -84,7 +84,7 @@ internal sealed class Jungle : Scenery
             .. Fan(1060, 1080, 100)]);
     }
 
-    /// <summary>Returns a pointed leaf. At 0 degrees it points to the right, at 90 degrees downwards.</summary>
+    /// <summary>Returns the outline of a pointed leaf. It points to the right at 0 degrees, and down at 90 degrees.</summary>
     internal static SKPath Leaf(SKPoint from, float wide, float length, float degrees)
     {
         using var b = new SKPathBuilder();
@@ -145,7 +145,7 @@ internal sealed class Jungle : Scenery
         p.Cut(w.Tone(7.3f), w.Tone(1), P(0, -1), 4, Box(x - half, y, half * 2, 28, 10));
     }
 
-    /// <summary>Draws a leaf that is folded lengthways.</summary>
+    /// <summary>Draws a leaf folded lengthways.</summary>
     public override void DrawParticle(Paper p, SKPoint at, float size, float turn)
     {
         var leaf = Leaf(at - Mul(Dir(-turn), size * 1.2f), size * 0.8f, size * 2.4f, turn);
@@ -185,9 +185,7 @@ internal sealed class Jungle : Scenery
         }
     }
 
-    /// <summary>
-    /// Draws the eyes of the stone wispling and the spring below its head. The eyes open for three seconds after a headshot.
-    /// </summary>
+    /// <summary>Draws the eyes of the stone head and the spring below it. The eyes open for three seconds after a headshot.</summary>
     private static void DrawStoneWispling(Paper p, SceneryState m)
     {
         PaperWorld w = p.World;

@@ -9,7 +9,7 @@ namespace Kelthorn.Look;
 /// </summary>
 public static class LevelLand
 {
-    /// <summary>x coordinate at which the first zone starts. It is off screen.</summary>
+    /// <summary>x coordinate of the first zone's left border, which is off screen.</summary>
     public const float StartX = -60;
 
     /// <summary>x coordinate of the first level.</summary>
@@ -27,19 +27,19 @@ public static class LevelLand
     /// <summary>Height of the bar at the top of the page, in canvas units.</summary>
     private const float TopBarHeight = 130;
 
-    /// <summary>x coordinate of the landmark in the scenery of every world.</summary>
+    /// <summary>x coordinate of the landmark in every world's scenery.</summary>
     private const float LandmarkX = 1060;
 
     /// <summary>y coordinates of the road at each level. The series repeats.</summary>
     private static readonly float[] roadHeights = [820, 766, 838, 796, 752, 826, 780];
 
-    /// <summary>y coordinates of the hills behind the road, at regular distances. The series repeats.</summary>
+    /// <summary>y coordinates of the hills behind the road, at regular intervals. The series repeats.</summary>
     private static readonly float[] hillHeights = [740, 684, 752, 700, 716, 676];
 
     /// <summary>Returns the position of a level on the road. Pass a fraction for a position between two levels.</summary>
     public static SKPoint GetLevelPosition(float level) => GetRoadPosition(FirstLevelX + (level - 1) * LevelDistance);
 
-    /// <summary>Returns the position of the road at an x coordinate.</summary>
+    /// <summary>Returns the point on the road at an x coordinate.</summary>
     public static SKPoint GetRoadPosition(float x) => P(x, GetCurveHeight(roadHeights, (x - FirstLevelX) / LevelDistance));
 
     /// <summary>Draws a zone with its left border at x = 0.</summary>
@@ -82,7 +82,7 @@ public static class LevelLand
         }
     }
 
-    /// <summary>Draws the sky of a world, the far land and the landmark.</summary>
+    /// <summary>Draws a world's sky, the distant land and the landmark.</summary>
     private static void DrawWorld(Paper p, SKPoint landmark, bool isMirrored)
     {
         p.Canvas.Save();

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Look;
 
-/// <summary>The look of a world: its scenery, the position of its lamp, and nine tones from the lamp (0) to the ink (8).</summary>
+/// <summary>The look of a world: its scenery, the position of its lamp, and nine colour tones from the lamp (0) to the ink (8).</summary>
 public sealed record PaperWorld(string Name, Scenery Scenery, SKPoint Lamp, params uint[] Tones)
 {
     private static readonly SKPoint defaultLamp = new(1150, 600);
@@ -32,13 +32,13 @@ public sealed record PaperWorld(string Name, Scenery Scenery, SKPoint Lamp, para
             nameof(Camp), new Camp(), new(1030, 500),
             0xFFF4E6, 0xFFE1D2, 0xF9C2C2, 0xE698AE, 0xBC709F, 0x855093, 0x573279, 0x341E56, 0x160B2A);
 
-    /// <summary>The worlds in which duels take place.</summary>
+    /// <summary>The worlds where duels take place.</summary>
     public static readonly IReadOnlyList<PaperWorld> Arenas = [Castle, Ice, Swamp, Volcano, Jungle, Training];
 
-    /// <summary>The darkest tone. Only archers, arrows, obstacles and text use it.</summary>
+    /// <summary>The darkest tone, mainly for archers, arrows, obstacles and text.</summary>
     public SKColor Ink => Tone(8);
 
-    /// <summary>Returns a tone between 0 (lamp) and 8 (ink). Fractions are mixed from the two nearest tones.</summary>
+    /// <summary>Returns the colour of a tone, from 0 (lamp) to 8 (ink). Fractions blend the two nearest tones.</summary>
     public SKColor Tone(float t)
     {
         int i = Math.Clamp((int)t, 0, Tones.Length - 2);
@@ -53,12 +53,13 @@ public sealed record PaperWorld(string Name, Scenery Scenery, SKPoint Lamp, para
     }
 
     /// <summary>
-    /// Returns this world in the evening, in darker tones. Always returns the same object, because pictures are cached by world.
+    /// Returns an evening version of this world, in darker tones. Always returns the same object, because pictures are cached by world.
     /// </summary>
     public PaperWorld Dusk() => duskWorlds.GetOrAdd(this, static day => day.Dim(3.4f, 0.5f));
 
     /// <summary>
-    /// Returns this world with its lamp switched off, in very dark tones. Always returns the same object, like <see cref="Dusk"/>.
+    /// Returns a version of this world with its lamp switched off, in very dark tones. Always returns the same object, like
+    /// <see cref="Dusk"/>.
     /// </summary>
     public PaperWorld Night() => nightWorlds.GetOrAdd(this, static day => day.Dim(5.9f, 0.26f));
 

@@ -14,7 +14,7 @@ public static class Rooms
         p.Grain();
     }
 
-    /// <summary>Draws the workshop in a hollow tree. Moss hangs round the lamp, and a tree stump serves as a table.</summary>
+    /// <summary>Draws the workshop in a hollow tree. Moss hangs around the lamp, and a tree stump serves as a table.</summary>
     public static void Workshop(Paper p, SKPoint lamp)
     {
         PaperWorld w = p.World;
