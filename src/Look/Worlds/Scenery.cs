@@ -4,23 +4,23 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Base class for the scenery of a world: sky, land, platforms and moving objects. To add a world, derive a class and define its nine tones
-/// in <see cref="PaperWorld"/>.
+/// Base class for the scenery of a world: sky, land, platforms and moving objects, all made of paper sheets. To add a world, derive a class
+/// and define its nine tones in <see cref="PaperWorld"/>.
 /// </summary>
 public abstract class Scenery
 {
     /// <summary>
-    /// Number of sky sheets behind the land. The outer ones form the layer <see cref="Depth.Clouds"/>, in front of the landmark.
+    /// Number of sky sheets drawn behind the land. The others form the layer <see cref="Depth.Clouds"/>, in front of the landmark.
     /// </summary>
     public const int InnerSheets = 3;
 
     /// <summary>How far the land extends beyond each side of the canvas, in canvas units. Some views show more than the canvas.</summary>
     private const float SideMargin = 900;
 
-    /// <summary>Maximum factor by which openings are stretched in wide windows.</summary>
+    /// <summary>Maximum factor by which the openings in the sky are stretched in wide windows.</summary>
     private const float MaxStretch = 1.5f;
 
-    /// <summary>Sheets that can grow in from the edges of the screen. The first one reaches furthest inwards.</summary>
+    /// <summary>Paper sheets that grow in from the edges of the screen, starting with the one that reaches furthest inwards.</summary>
     private static readonly SkySheet[] overgrowthSheets =
         [new(3.2f, 960, 96, 420, 1000, 400), new(4.2f, 960, 52, 520, 1010, 380), new(5.2f, 960, 14, 620, 1020, 340)];
 
@@ -34,21 +34,24 @@ public abstract class Scenery
     /// <summary>Openings of the sky sheets, from the innermost to the outermost.</summary>
     private SKPath[] Openings => openings ??= PathArena.Keep(() => SkySheets.Select(CutOpening).ToArray());
 
-    /// <summary>Returns the outline of the opening in a sky sheet, and the radius of its corners.</summary>
+    /// <summary>Returns the outline and corner radius of the opening in a sky sheet.</summary>
     /// <param name="s">The sheet.</param>
     /// <param name="random">Returns a random number between its two arguments.</param>
     public abstract (SKPoint[] Points, float Round) GetOpeningOutline(SkySheet s, Func<float, float, float> random);
 
-    /// <summary>Returns the opening of a sky sheet by its index, without the stretching for wide windows.</summary>
+    /// <summary>Returns the opening of the sky sheet with the given index, before it is stretched for wide windows.</summary>
     public SKPath GetOpening(int sheet) => Openings[sheet];
 
-    /// <summary>Returns the right edge of an upright sheet, cut in the style of this world, and the radius of its corners.</summary>
-    /// <param name="height">Height of the sheet, in canvas units. The points run from the top down to it, with x between -1 and 1.</param>
+    /// <summary>
+    /// Returns the outline and corner radius of a sheet's right edge, cut in the style of this world. The points run from top to bottom,
+    /// with x between -1 and 1.
+    /// </summary>
+    /// <param name="height">Height of the sheet, in canvas units.</param>
     /// <param name="random">Returns a random number between its two arguments.</param>
     public virtual (SKPoint[] Points, float Round) GetEdgeOutline(float height, Func<float, float, float> random) =>
         (GetCurvedEdge(height, () => random(70, 190), 1, _ => random(-1, 1)), 0);
 
-    /// <summary>Returns the sheets of the land, from far to near.</summary>
+    /// <summary>Returns the sheets of the land, from back to front.</summary>
     public abstract IEnumerable<Sheet> GetLand();
 
     /// <summary>Draws the platform that an archer stands on.</summary>
@@ -61,13 +64,14 @@ public abstract class Scenery
     public abstract void DrawParticle(Paper p, SKPoint at, float size, float turn);
 
     /// <summary>
-    /// Draws a weather particle, which by default is the same as <see cref="DrawParticle"/>. Particles that point in their flight direction have to
-    /// point down at 0 degrees.
+    /// Draws a weather particle, by default with <see cref="DrawParticle"/>. Particles that point in their flight direction must point down
+    /// at 0 degrees.
     /// </summary>
     public virtual void DrawWeatherParticle(Paper p, SKPoint at, float size, float turn) => DrawParticle(p, at, size, turn);
 
     /// <summary>
-    /// Draws a splash at the origin, for an object that has fallen out of the level. Pointed sheets jump up, and particles fly out.
+    /// Draws a splash at the canvas origin, for an object that has fallen out of the level. Pointed paper sheets shoot up, and particles
+    /// fly out.
     /// </summary>
     /// <param name="p">Paper to draw on.</param>
     /// <param name="progress">Progress of the splash, from 0 to 1.</param>
@@ -85,11 +89,11 @@ public abstract class Scenery
         }
     }
 
-    /// <summary>Returns the colours and relative sizes of the sheets that jump up in a splash, from back to front.</summary>
+    /// <summary>Returns the colours and relative sizes of the pointed sheets in a splash, from back to front.</summary>
     protected virtual (SKColor Color, float Size)[] GetSplashSheets(PaperWorld world) => [(world.Tone(6.4f), 1), (world.Tone(4.6f), 0.6f)];
 
     /// <summary>
-    /// Draws a particle that flies out of a splash. By default, it is the same as <see cref="DrawParticle"/>. <paramref name="turn"/> is the flight
+    /// Draws a particle that flies out of a splash, by default with <see cref="DrawParticle"/>. <paramref name="turn"/> is the flight
     /// direction in degrees, clockwise from the right.
     /// </summary>
     protected virtual void DrawSplashParticle(Paper p, SKPoint at, float size, float turn) => DrawParticle(p, at, size, turn);
@@ -104,18 +108,20 @@ public abstract class Scenery
     {
     }
 
-    /// <summary>Returns the tone in which a sky sheet is drawn. Override it to make the sky lighter or darker.</summary>
+    /// <summary>
+    /// Returns the adjusted tone of a sky sheet, from 0 (lightest) to 8 (darkest). Override this to make the sky lighter or darker.
+    /// </summary>
     protected virtual float AdjustTone(float tone) => tone;
 
-    /// <summary>Draws details on a sky sheet, such as stars or the veins of leaves.</summary>
+    /// <summary>Draws details on a sky sheet, such as stars or leaf veins.</summary>
     protected virtual void DrawSkyDetails(Paper p, int sheet, SKPath hole)
     {
     }
 
-    /// <summary>Draws a world without platforms and brambles, for the background of a page.</summary>
+    /// <summary>Draws the scenery of a world without the platforms and the brambles in the foreground.</summary>
     /// <param name="p">Paper to draw on.</param>
     /// <param name="m">Time, wind and headshot reaction to show.</param>
-    /// <param name="drawVisitors">Called after each layer, to draw other objects in front of it. Can be null.</param>
+    /// <param name="drawVisitors">Called after each layer to draw other objects in front of it.</param>
     public static void DrawWorld(Paper p, SceneryState m, Action<Depth>? drawVisitors = null)
     {
         foreach (Depth layer in Enum.GetValues<Depth>())
@@ -127,7 +133,7 @@ public abstract class Scenery
         }
     }
 
-    /// <summary>Draws the parts of a layer that never move. This is slow, so cache the result as a picture.</summary>
+    /// <summary>Draws the static parts of a layer. This is slow, so cache the result as an image.</summary>
     public static void DrawLayer(Paper p, Depth layer)
     {
         Scenery s = p.World.Scenery;
@@ -142,7 +148,7 @@ public abstract class Scenery
                 DrawSheet(p, sheet);
     }
 
-    /// <summary>Draws the lamp and all sheets of the sky.</summary>
+    /// <summary>Draws the whole sky: the lamp that lights the scene, and the paper sheets around it.</summary>
     public static void DrawSky(Paper p)
     {
         DrawLamp(p);
@@ -171,7 +177,7 @@ public abstract class Scenery
         }
     }
 
-    /// <summary>Draws dark sheets round the edges, cut in the style of the world, for the background of a page.</summary>
+    /// <summary>Draws a page background with dark sheets around the edges, cut in the style of the world.</summary>
     public static void DrawEdges(Paper p)
     {
         SkySheet[] sheets = [new(5.7f, 960, 250, 500, 900, 300), new(6.3f, 960, 180, 700, 1000, 300), new(6.9f, 960, 100, 860, 1100, 250)];
@@ -185,7 +191,7 @@ public abstract class Scenery
     }
 
     /// <summary>
-    /// Draws sheets that grow in from the edges of the screen, cut in the style of the world. Archers and health bars stay visible.
+    /// Draws paper sheets that grow in from the edges of the screen and sway there. Archers and health bars stay visible.
     /// </summary>
     /// <param name="p">Paper to draw on.</param>
     /// <param name="e">Element whose colours are used.</param>
@@ -216,14 +222,14 @@ public abstract class Scenery
     }
 
     /// <summary>
-    /// Stretches the canvas horizontally in wide windows, so that openings extend further to the sides. Otherwise, the sides would only
-    /// show dark paper.
+    /// Widens the openings in the sky by stretching the canvas horizontally. Without this, the sides of a wide window would only show dark
+    /// paper.
     /// </summary>
     /// <param name="p">Paper with the canvas to stretch.</param>
     /// <param name="centerX">x coordinate that stays in place.</param>
     protected static void StretchOpenings(Paper p, float centerX) => p.Canvas.Scale(GetStretch(p), 1, centerX, 0);
 
-    /// <summary>Returns the factor by which openings are stretched horizontally, which is greater than 1 in wide windows.</summary>
+    /// <summary>Returns the horizontal stretch factor for the openings in the sky, which is greater than 1 in wide windows.</summary>
     protected static float GetStretch(Paper p) => Math.Clamp(p.Width / Style.W, 1, MaxStretch);
 
     /// <summary>Draws a sheet with a hole. The sheet covers the whole screen at any aspect ratio.</summary>
@@ -266,8 +272,8 @@ public abstract class Scenery
     }
 
     /// <summary>
-    /// Returns points along the rim of an opening, from the bottom left over the top to the bottom right. <paramref name="step"/> returns
-    /// the distance to the next point.
+    /// Returns points along the rim of a sky sheet's opening, clockwise from the bottom left. <paramref name="step"/> returns the distance
+    /// to the next point.
     /// </summary>
     protected static List<SKPoint> GetRimPoints(SkySheet s, Func<float> step)
     {
@@ -288,8 +294,8 @@ public abstract class Scenery
     }
 
     /// <summary>
-    /// Returns a vertical line with fingers that point left and right in turn. <paramref name="size"/> returns the height of the next
-    /// finger.
+    /// Returns the points of a vertical edge with fingers that alternately point left and right. <paramref name="size"/> returns the height
+    /// of the next finger.
     /// </summary>
     protected static SKPoint[] GetFingerEdge(float height, Func<float> size, Func<float, float, float> random)
     {
@@ -304,11 +310,11 @@ public abstract class Scenery
         return [.. line];
     }
 
-    /// <summary>Returns a vertical line that consists of curves.</summary>
-    /// <param name="height">Total height of the line.</param>
+    /// <summary>Returns the points of a vertical edge made of curves.</summary>
+    /// <param name="height">Total height of the edge.</param>
     /// <param name="size">Returns the height of the next curve.</param>
     /// <param name="points">Number of points in each curve.</param>
-    /// <param name="reach">Returns the x coordinate for the progress along a curve, from 0 to 1.</param>
+    /// <param name="reach">Returns the x coordinate at a fraction of a curve, from 0 (top) to 1 (bottom).</param>
     protected static SKPoint[] GetCurvedEdge(float height, Func<float> size, int points, Func<float, float> reach)
     {
         var line = new List<SKPoint>();
@@ -334,7 +340,7 @@ public abstract class Scenery
     }
 
     /// <summary>
-    /// Extends a line beyond each side of the canvas that it reaches, by mirroring it there. The points have to run from left to right.
+    /// Extends a line that reaches a side of the canvas, by mirroring it beyond that side. The points must run from left to right.
     /// </summary>
     protected static SKPoint[] ExtendLine(SKPoint[] line)
     {
@@ -352,7 +358,7 @@ public abstract class Scenery
         return [.. left, .. line, .. right];
     }
 
-    /// <summary>Returns the brambles at the bottom right, which are the closest sheet in every world.</summary>
+    /// <summary>Returns the brambles at the bottom right, which are the frontmost sheet of every world.</summary>
     public static Sheet GetBrambles() => new(7.7f, [
         .. Bramble(30, P(1940, 930), P(2080, 890), P(2250, 950), P(2440, 900), P(2640, 980)),
         .. Bramble(24, P(1580, 1110), P(1430, 1010), P(1240, 990), P(1090, 1050), P(1010, 1010)),

@@ -5,12 +5,12 @@ namespace Kelthorn.Look;
 /// <summary>A sheet of paper that forms part of the land. All its shapes have the same tone.</summary>
 public sealed record Sheet(float Tone, SKPath[] Shapes)
 {
-    /// <summary>Sides of the shapes that face the lamp. They are drawn half a tone lighter.</summary>
+    /// <summary>Sides of the shapes that face the lamp, drawn half a tone lighter.</summary>
     public SKPath[] LitSides { get; init; } = [];
 
     /// <summary>Windows and other gaps that show the light of the lamp.</summary>
     public SKPath[] Windows { get; init; } = [];
 
-    /// <summary>The layer that the sheet belongs to. Darker sheets are closer.</summary>
+    /// <summary>Layer of the sheet, based on its tone. Darker sheets are closer.</summary>
     public Depth Depth => Tone switch { < 2.8f => Depth.Far, < 4 => Depth.Landmark, < 5 => Depth.Middle, < 6.3f => Depth.Near, _ => Depth.Nearest };
 }

@@ -2,13 +2,13 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>A sheet of paper that forms part of the sky. It has an opening that gets wider towards the bottom.</summary>
+/// <summary>A sheet of paper that forms part of the sky. Its opening gets wider towards the bottom. Lengths are in canvas units.</summary>
 /// <param name="Tone">Tone of the paper, from 0 to 8.</param>
 /// <param name="X">x coordinate of the opening's centre.</param>
 /// <param name="Top">y coordinate of the opening's upper end.</param>
 /// <param name="TopHalfWidth">Half the width of the opening at its upper end.</param>
 /// <param name="HalfWidth">Half the width of the opening at its lower end.</param>
-/// <param name="Drop">Height over which the opening widens.</param>
+/// <param name="Drop">Vertical distance over which the opening widens.</param>
 public sealed record SkySheet(float Tone, float X, float Top, float TopHalfWidth, float HalfWidth, float Drop)
 {
     public float GetHalfWidth(float y) => Lerp(TopHalfWidth, HalfWidth, MathF.Sqrt(Math.Clamp((y - Top) / Drop, 0, 1)));

@@ -143,7 +143,7 @@ internal sealed class Training : Scenery
         DrawPaperDolls(p, 1240, 774, 5, up, m.Time + 0.3f);
     }
 
-    /// <summary>Draws the scissors that move along the fourth sheet of the sky.</summary>
+    /// <summary>Draws the scissors that move along the edge of the fourth sky sheet.</summary>
     private static void Scissors(Paper p, SceneryState m)
     {
         SkySheet sheet = SkySheet.Default[3];

@@ -4,8 +4,8 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Draws visitors that appear in the scenery now and then. <c>progress</c> is the progress of the visit, from 0 to 1. For a visitor that
-/// rises from behind something, pass a point on the edge that hides it.
+/// Draws characters and objects that occasionally appear in the scenery. <c>progress</c> runs from 0 to 1 during a visit. For a visitor
+/// that rises from behind something, pass a point on the edge that hides it.
 /// </summary>
 public static class Visitors
 {
@@ -42,8 +42,8 @@ public static class Visitors
     }
 
     /// <summary>
-    /// Draws a sleeping seal. <paramref name="headLift"/> is how far it raises its head, and <paramref name="flipperLift"/> how far it raises its
-    /// flipper, both from 0 to 1.
+    /// Draws a sleeping seal. <paramref name="headLift"/> and <paramref name="flipperLift"/> are how far it raises its head and its
+    /// flipper, from 0 to 1.
     /// </summary>
     public static void Seal(Paper p, SKPoint at, float time, float headLift, float flipperLift)
     {
@@ -173,7 +173,7 @@ public static class Visitors
         p.Fill(w.Tone(5.6f), Drop(at - P(0, 20), 10, 0.2f));
     }
 
-    /// <summary>Draws a judge that appears after a headshot and holds up a sign with 10 points.</summary>
+    /// <summary>Draws a character that holds up a score of 10 after a headshot.</summary>
     public static void Judge(Paper p, SKPoint ground, float progress, JudgeKind kind)
     {
         PaperWorld w = p.World;
@@ -228,11 +228,12 @@ public static class Visitors
     }
 
     /// <summary>
-    /// Returns how far a visitor has risen, from 0 to 1. Visitors rise at the start of the visit and sink again at the end.
+    /// Returns how far a visitor has risen, from 0 to 1. Rising and sinking each take the fraction <paramref name="riseTime"/> of the
+    /// visit.
     /// </summary>
     private static float GetRise(float progress, float riseTime) => Engine.Ease.Smooth(Math.Clamp(MathF.Min(progress, 1 - progress) / riseTime, 0, 1));
 
-    /// <summary>Draws only the part above a horizontal line, so that a visitor seems to rise from behind an object.</summary>
+    /// <summary>Hides the part of a drawing below a horizontal line, which makes a visitor appear to rise from behind an object.</summary>
     private static void DrawAboveLine(Paper p, SKPoint line, Action draw)
     {
         p.Canvas.Save();

@@ -11,7 +11,7 @@ internal sealed class Volcano : Scenery
     private static readonly SKPoint Crater = P(960, 508);
 
     /// <summary>
-    /// Returns the outline of a row of half discs, for smoke and lava. <paramref name="getDepth"/> returns the depth of the next disc relative
+    /// Returns an outline of rounded bulges, for smoke and lava. <paramref name="getDepth"/> returns the depth of the next bulge relative
     /// to its width.
     /// </summary>
     private static IEnumerable<SKPoint> Billows(IReadOnlyList<SKPoint> line, Func<float> getDepth)

@@ -12,15 +12,13 @@ public static class Weather
     /// <summary>Length of a gust, in canvas units.</summary>
     private const float GustLength = 700;
 
-    /// <summary>Distance that a gust covers when it crosses the whole picture, in canvas units.</summary>
+    /// <summary>Distance that a gust covers while it crosses the whole picture, in canvas units.</summary>
     private const float GustDistance = Style.W + GustLength;
 
     /// <summary>Speed of a gust in full wind, in canvas units per second.</summary>
     private const float GustSpeed = 900;
 
-    /// <summary>
-    /// Size of the area in which particles move, in canvas units. Particles that leave it on one side come back on the other.
-    /// </summary>
+    /// <summary>Size of the area in which particles move, in canvas units. Particles that leave one side reappear on the other.</summary>
     private const float Width = Style.W + 160, Height = Style.H + 160;
 
     private static readonly ConditionalWeakTable<PaperWorld, WeatherParticleCache> particleCaches = [];
@@ -28,9 +26,7 @@ public static class Weather
     /// <summary>Draws the weather particles, and gusts in strong wind.</summary>
     /// <param name="p">Paper to draw on.</param>
     /// <param name="wind">Wind from -1 (full wind to the left) to 1 (full wind to the right).</param>
-    /// <param name="windOffset">
-    /// Integral of the wind over time. Particles move by this offset, so that they don't jump when the wind changes.
-    /// </param>
+    /// <param name="windOffset">Integral of the wind over time. It keeps particles from jumping when the wind changes.</param>
     /// <param name="time">Time in seconds.</param>
     /// <param name="viewOffset">How far the view has moved, in canvas units.</param>
     public static void Draw(Paper p, float wind, float windOffset, float time, SKPoint viewOffset = default)

@@ -13,10 +13,10 @@ public sealed record WeatherParameters(int CalmCount, int FullWindCount, float F
     public float Spin { get; init; } = 1;
 
     /// <summary>
-    /// How many times a particle looks the same during a full rotation, for example 6 for a hexagon. It has to be a divisor of 30.
+    /// Number of times a particle looks the same during a full rotation, such as 6 for a hexagon. Must be a divisor of 30.
     /// </summary>
     public int Sides { get; init; } = 1;
 
-    /// <summary>Length of the line behind a particle, relative to its speed times its size. 0 means no line.</summary>
+    /// <summary>Length of the trail behind a particle, as a multiple of its speed times its size. 0 means no trail.</summary>
     public float TrailLength { get; init; }
 }

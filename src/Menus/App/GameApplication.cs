@@ -27,10 +27,10 @@ public sealed class GameApplication : IApplication
     /// <summary>Seed for all random numbers, for repeatable runs. If null, the current time is used.</summary>
     public int? Seed { get; init; }
 
-    /// <summary>Folder in which generated sounds are cached between runs. If null, every run generates them again.</summary>
+    /// <summary>Folder for caching generated sounds between runs. If null, every run generates them again.</summary>
     public string? SoundFolder { get; init; }
 
-    /// <summary>Whether start-up is over and the player can act, either in the main menu or in a tutorial duel.</summary>
+    /// <summary>Whether start-up has finished and the player can act, either in the main menu or in a tutorial duel.</summary>
     public bool IsFirstPageShown =>
         UITransitionEffect.Exists && UITransitionEffect.I is { IsShown: false, IsPlaying: false }
         && (SceneLoader.CurrentScene == SceneId.Start || IsFirstLesson);

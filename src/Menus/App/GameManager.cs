@@ -12,7 +12,7 @@ namespace Kelthorn.App;
 public static class GameManager
 {
     /// <summary>
-    /// Players above this level skip the tutorial steps between the level map and the flag, because they already know the menus.
+    /// Player level above which the tutorial skips the steps from the level map to the flag. Such players already know the menus.
     /// </summary>
     private const int MaxMenuTutorialLevel = 2;
 
@@ -42,7 +42,7 @@ public static class GameManager
     public static void StartGame()
     {
         LifecycleLog.Trace(LifecycleStage.BeginInit, nameof(GameManager), nameof(StartGame));
-        if (Seed is { } seed) Rnd.Seed(seed);       // seeded again, because the number of random draws during start-up depends on the disk
+        if (Seed is { } seed) Rnd.Seed(seed);       // seeded again, because the number of random draws during start-up can vary
         PlayerReady?.Invoke();
 
         var profile = ProfileManager.Profile;

@@ -22,15 +22,13 @@ public sealed class HotReloadOnReturnToApp : Script, IDebugLogger
     /// <summary>Whether the game restarts after a long pause.</summary>
     public static bool IsActive { get; private set; }
 
-    /// <summary>How long the game can be paused without restarting afterwards, in seconds.</summary>
+    /// <summary>Longest pause that doesn't cause a restart, in seconds.</summary>
     public static float MaxAppPause { get; private set; }
 
     /// <summary>Whether to restart the game after a long pause. Also available as the static <see cref="IsActive"/>.</summary>
     public bool Active { get; init; }
 
-    /// <summary>
-    /// How long the game can be paused without restarting afterwards, in seconds. Also available as the static <see cref="MaxAppPause"/>.
-    /// </summary>
+    /// <summary>Longest pause that doesn't cause a restart, in seconds. Also available as the static <see cref="MaxAppPause"/>.</summary>
     public float MaxPause { get; init; } = DefaultMaxPause;
 
     /// <summary>Whether pauses are currently ignored, because the player is signing in or an advert covers the game.</summary>

@@ -8,7 +8,7 @@ using SkiaSharp;
 
 namespace Kelthorn.App;
 
-/// <summary>Progress bar of the loading page during start-up: an arrow that grows, and flies away when the game is ready.</summary>
+/// <summary>Progress bar on the loading page during start-up: an arrow that grows, then flies away when the game is ready.</summary>
 public sealed class LoadingBar : UIScript
 {
     /// <summary>Fraction of the bar that is filled from the beginning. Progress below this value isn't shown.</summary>
@@ -19,7 +19,7 @@ public sealed class LoadingBar : UIScript
 
     /// <summary>Percentage at which the bar jumps to 100 % and flies away.</summary>
     private const int FinishPercent = 98;
-    /// <summary>Left edge, vertical centre and width of the bar, in units of the 1920 × 1080 loading page.</summary>
+    /// <summary>Left edge, vertical centre and width of the bar, in canvas units.</summary>
     private const float Left = 560, CentreY = 876, Width = 800;
 
     private Animator animator = null!;

@@ -5,12 +5,12 @@ using Kelthorn.Ui;
 namespace Kelthorn.App;
 
 /// <summary>
-/// Ends the program if an error keeps the game from starting, so that the player isn't stuck on the loading page. Errors in content files
-/// end it immediately. After any other error, the game still has some time to start.
+/// Ends the program if an error prevents the game from starting, rather than leaving the player stuck on the loading page. Errors in
+/// content files end it immediately. After any other error, the game has some time left to start.
 /// </summary>
 internal sealed class StartupWatchdog : Component
 {
-    /// <summary>How long the game may still take to start after an error, in seconds. The time starts over when a popup closes.</summary>
+    /// <summary>Time that the game has left to start after an error, in seconds. Starts over when a popup closes.</summary>
     private const double StartTimeout = 20;
 
     private Exception? error;
@@ -18,7 +18,7 @@ internal sealed class StartupWatchdog : Component
     /// <summary>When the timeout started, in seconds of real time.</summary>
     private double timeoutStart;
 
-    /// <summary>Whether a popup is open. The player may take any time to answer.</summary>
+    /// <summary>Whether a popup is open. The timeout doesn't run while the player is reading it.</summary>
     private static bool IsPopupOpen => !OverlayPopupController.I.HasNoActivePopup();
 
     protected override void OnCreated()

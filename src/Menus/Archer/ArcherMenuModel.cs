@@ -25,16 +25,16 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
     /// <summary>Drawing order of the canvas: above the background and below the pages.</summary>
     private const int Order = -9;
 
-    /// <summary>Default size of the flag, as the length of a world unit in the 1920 × 1080 drawing.</summary>
+    /// <summary>Default scale of the flag, in canvas units per world unit.</summary>
     private const float FlagUnit = Style.WorldUnit * 2.05f;
 
-    /// <summary>How fast waves run through the flag at full wind, in radians per second.</summary>
+    /// <summary>Speed of the flag's waves in full wind, in radians per second.</summary>
     private const float WaveSpeed = 8;
 
-    /// <summary>Minimum distance between the flag and the edge of the window, in units of the drawing.</summary>
+    /// <summary>Minimum distance between the flag and the edge of the window, in canvas units.</summary>
     private const float FlagMargin = 16;
 
-    /// <summary>Shortest and longest time between two changes of stance, in seconds.</summary>
+    /// <summary>Minimum and maximum time between two changes of stance, in seconds.</summary>
     private const float MinIdleSeconds = 6, MaxIdleSeconds = 12;
 
     private static readonly PoseData[] poses =
@@ -50,7 +50,9 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
     private readonly Sketch picture;
     private Wispling archer = new(Team.You);
     private Outfit outfit = new();
-    /// <summary>Current position of the archer and the flag. Moves gradually towards <see cref="targetPlacement"/> when the pose changes.</summary>
+    /// <summary>
+    /// Current position of the archer and the flag. Moves gradually to <see cref="targetPlacement"/> when the pose changes.
+    /// </summary>
     private PoseData placement = poses[Home - 1];
     private PoseData targetPlacement = poses[Home - 1];
 
@@ -84,7 +86,7 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
 
     public void SetVisible(bool visible) => picture.Object.SetActive(visible);
 
-    /// <summary>Shows the outfit and the flag that are saved in the profile.</summary>
+    /// <summary>Shows the outfit and flag that are saved in the profile.</summary>
     public void DressAsPlayer()
     {
         Wear(ProfileManager.Profile.CustomizationProfile.currentCustomization);
@@ -99,7 +101,7 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
         Bow.Prepare(outfit.Bow);
     }
 
-    /// <summary>Shows a different picture on the flag until the next <see cref="DressAsPlayer"/>. Pass null for a plain flag.</summary>
+    /// <summary>Shows a different picture on the flag until <see cref="DressAsPlayer"/> is called. Pass null for a plain flag.</summary>
     public void ShowFlag(SKImage? picture) => flag = picture;
 
     public void SetPoseImmediately(int pose)
@@ -108,7 +110,7 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
         SetPlacement(GetPose(pose));
     }
 
-    /// <summary>Immediately moves the archer and the flag to a position that doesn't belong to a numbered pose.</summary>
+    /// <summary>Immediately moves the archer and the flag to a custom position instead of a numbered pose.</summary>
     public void StandAt(PoseData placement)
     {
         currentPose = 0;
@@ -161,7 +163,8 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
     }
 
     /// <summary>
-    /// Rotates the archer to the nearest angle at which the paper figure is flat to the screen. Call this when the player stops dragging.
+    /// Rotates the archer to the nearest angle at which the paper figure is parallel to the screen. Call this when the player stops
+    /// dragging.
     /// </summary>
     /// <param name="duration">Duration of the rotation, in seconds.</param>
     public void EndRotation(float duration)
@@ -226,8 +229,8 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
     }
 
     /// <summary>
-    /// Returns the position of the mouse pointer relative to the archer's feet, in hundredths of a head. x points ahead and y up. The
-    /// result is null if the archer is hidden or faces away from the pointer.
+    /// Returns the position of the mouse pointer relative to the archer's feet, in hundredths of a head height. x points in the direction
+    /// that the archer faces, and y points up. Returns null if the archer is hidden or faces away from the pointer.
     /// </summary>
     private Vector2? FindPointer()
     {
@@ -238,8 +241,7 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
     }
 
     /// <summary>
-    /// Returns the position of the flagpole's bottom end. In a narrow window, the flag moves closer to the archer so that all of it stays
-    /// visible.
+    /// Returns the position of the foot of the flagpole. In a narrow window, the flag moves closer to the archer to stay fully visible.
     /// </summary>
     private SKPoint GetPolePosition()
     {
