@@ -64,7 +64,7 @@ public sealed class BpTokensPanel : UIScript, ICurrencyPanel
         return card.Button.Object.Add(new BpTokensPanel(card, new(count, time, bar, plus)));
     }
 
-    /// <summary>Shows a number of tokens and stops any running count-up.</summary>
+    /// <summary>Displays a number of tokens and stops any running count-up animation.</summary>
     public void SetValue(int value)
     {
         countRoutine?.Stop();

@@ -9,14 +9,14 @@ using Morvek.Common;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Keeps track of the resource counters in the top bar, so that any page can show amounts flying to them. The counters only display
-/// numbers; callers have to update the profile.
+/// Lets any page show received amounts flying to their counters in the top bar. The counters only display numbers; callers have to update
+/// the profile.
 /// </summary>
 public sealed class CurrencyManager : SingleUiBehaviour<CurrencyManager>
 {
     private readonly Dictionary<ResourceType, ICurrencyPanel> panels = [];
 
-    /// <summary>Registers a counter that has become visible. A resource can only have one at a time.</summary>
+    /// <summary>Registers a counter that has become visible. Each resource can have only one at a time.</summary>
     public void Register(ICurrencyPanel panel) => panels.Add(panel.ResourceType, panel);
 
     public void Unregister(ICurrencyPanel panel)
@@ -30,9 +30,7 @@ public sealed class CurrencyManager : SingleUiBehaviour<CurrencyManager>
     /// <summary>Returns the rectangle of a resource's counter in the top bar, or null if it isn't visible.</summary>
     public RectTransform? FindCard(ResourceType type) => panels.GetValueOrDefault(type)?.Card;
 
-    /// <summary>
-    /// Shows several received amounts flying to their counters one after another, so that the player can read each of them.
-    /// </summary>
+    /// <summary>Shows received amounts flying to their counters, one after another to give the player time to read them.</summary>
     /// <param name="gains">Amounts that have already been added to the profile.</param>
     /// <param name="from">Start position in canvas world space, or null for the centre of the screen.</param>
     public void PlayAddAnimations(IEnumerable<(ResourceType Type, int Amount)> gains, Vector3? from = null)
@@ -52,7 +50,7 @@ public sealed class CurrencyManager : SingleUiBehaviour<CurrencyManager>
     /// <param name="amount">Amount that has already been added to the profile.</param>
     public void PlayAddAnimation(ResourceType type, Vector3 from, int amount) => panels.GetValueOrDefault(type)?.PlayAddAnimation(from, amount);
 
-    /// <summary>Tells the player that they don't have enough of a resource, at the counter they can see.</summary>
+    /// <summary>Tells the player that they don't have enough of a resource, using whichever of its counters is visible.</summary>
     public void ShowNotEnough(ResourceType type)
     {
         if (ExtraLayerUI.Exists && ExtraLayerUI.I.FindShown(type) is { } popupPanel) popupPanel.PlayNotEnough();

@@ -89,7 +89,7 @@ public sealed class CurrencyPanel : UIScript
     }
 
     /// <summary>
-    /// Cancels a running count-up, icons that haven't started yet, and delayed calls. Raises <see cref="AddAnimationEnded"/>.
+    /// Cancels the count-up, icons that haven't taken off yet, and delayed calls. Raises <see cref="AddAnimationEnded"/>.
     /// </summary>
     public void ResetState()
     {

@@ -11,7 +11,7 @@ using Tamsel.UI;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Counters for the currencies that a popup accepts. They cover the blurred counters of the top bar, in the same positions.
+/// Counters for the currencies that a popup accepts. They cover the top bar's own counters, which are blurred while the popup is open.
 /// </summary>
 internal sealed class ExtraCurrenciesTopPanel : UIScript
 {
@@ -59,9 +59,7 @@ internal sealed class ExtraCurrenciesTopPanel : UIScript
         foreach (var panel in panels.Values.Where(static panel => panel.ShownState)) Hide(panel);
     }
 
-    /// <summary>
-    /// Hides a counter and cancels its animation. The counter shows the actual amount, which already includes any flying icons.
-    /// </summary>
+    /// <summary>Hides a counter and cancels its animation. While it disappears, the counter shows the final amount.</summary>
     public static void Hide(CurrencyPanel panel)
     {
         panel.ResetState();
@@ -87,8 +85,8 @@ internal sealed class ExtraCurrenciesTopPanel : UIScript
     }
 
     /// <summary>
-    /// Returns the x coordinate of a counter that the top bar doesn't have. It is placed to the left of the top bar's counters and of those
-    /// already shown here.
+    /// Returns the x coordinate for a counter that the top bar doesn't have: to the left of the top bar's counters and of those already
+    /// shown here.
     /// </summary>
     private float GetXBesideTopBar(CurrencyPanel panel)
     {
@@ -96,8 +94,8 @@ internal sealed class ExtraCurrenciesTopPanel : UIScript
         return CurrencyManager.I.Cards.Concat(earlierCards).Select(card => FromCorner(card, card.Rect.Left).X - Purse.Gap).DefaultIfEmpty(-Style.SideMargin).Min();
     }
 
-    /// <summary>Returns the position of a point on a card's top edge, relative to the top right corner of the window.</summary>
-    /// <param name="card">The card of a counter.</param>
+    /// <summary>Converts a point on a card's top edge to an offset from the top right corner of the window.</summary>
+    /// <param name="card">Rectangle of a counter.</param>
     /// <param name="x">x coordinate of the point, in the card's own space.</param>
     private Vector2 FromCorner(RectTransform card, float x)
     {

@@ -21,11 +21,13 @@ public sealed class ExtraLayerUI : SingleUiBehaviour<ExtraLayerUI>
     private const float Gap = 18;
 
     /// <summary>
-    /// Distance between the column and the right edge of the window. Aligns the column with the counters in the main menu.
+    /// Distance from the column to the right edge of the window, in canvas units. Aligns the column with the counters in the main menu.
     /// </summary>
     private const float Right = Style.SideMargin + 2 * (Style.MinTouchSize + Purse.Gap);
 
-    /// <summary>Distance between the column and the top edge of the window. Aligns the first counter with those in the main menu.</summary>
+    /// <summary>
+    /// Distance from the column to the top edge of the window, in canvas units. Aligns the first counter with those in the main menu.
+    /// </summary>
     private const float Top = Style.TopMargin + (Style.MinTouchSize - CounterCard.Height) / 2;
 
     private readonly PageMaker make;
@@ -33,7 +35,7 @@ public sealed class ExtraLayerUI : SingleUiBehaviour<ExtraLayerUI>
     private readonly ExtraCurrenciesTopPanel purse;
     private readonly Dictionary<ResourceType, CurrencyPanel> panels = [];
 
-    /// <summary>Number of open popups that need each counter in the top bar.</summary>
+    /// <summary>Number of open popups that use each resource's counter in the top bar.</summary>
     private readonly Dictionary<ResourceType, int> popupCounts = [];
 
     private ExtraLayerUI(PageMaker make, RectTransform[] slots, ExtraCurrenciesTopPanel purse) =>
@@ -83,8 +85,8 @@ public sealed class ExtraLayerUI : SingleUiBehaviour<ExtraLayerUI>
     }
 
     /// <summary>
-    /// Shows the counter of a currency that a popup accepts. When the popup closes, it must call <see cref="HidePurse"/> or
-    /// <see cref="HideAllPanels"/>.
+    /// Shows a currency's counter in the top bar while a popup that accepts the currency is open. When the popup closes, it must call
+    /// <see cref="HidePurse"/> or <see cref="HideAllPanels"/>.
     /// </summary>
     public CurrencyPanel ShowPurse(ResourceType resource)
     {
@@ -102,7 +104,7 @@ public sealed class ExtraLayerUI : SingleUiBehaviour<ExtraLayerUI>
         if (popupCounts[resource] == 0 && purse.FindShown(resource) is { } panel) ExtraCurrenciesTopPanel.Hide(panel);
     }
 
-    /// <summary>Returns the counter of a resource that is visible above the pages, or null if there is none.</summary>
+    /// <summary>Returns a resource's counter if it is visible above the pages, or null otherwise.</summary>
     public CurrencyPanel? FindShown(ResourceType resource) => purse.FindShown(resource) ?? FindShownInColumn(resource);
 
     /// <summary>Hides all counters and removes all flying icons, whose amounts are already in the profile.</summary>

@@ -9,7 +9,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Counter for one of the player's resources in the top bar. Received amounts fly there and are counted up.</summary>
+/// <summary>Counter for one of the player's resources in the top bar. Counts up when received amounts fly to it.</summary>
 public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
 {
     private const int IconCount = 12, CountSteps = 10;
@@ -44,7 +44,7 @@ public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
         return counter.Object.Add(new TopCurrencyPanel(counter));
     }
 
-    /// <summary>Shows an amount and stops any running count-up.</summary>
+    /// <summary>Displays an amount and stops any running count-up animation.</summary>
     public void SetValue(int value)
     {
         StopCounting();

@@ -4,9 +4,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Customization;
 
-/// <summary>
-/// Icon of the item that the player is dragging. It tilts as it moves, and shrinks over a matching slot so that the slot stays visible.
-/// </summary>
+/// <summary>Icon of the item being dragged. It tilts as it moves, and shrinks over a matching slot to keep the slot visible.</summary>
 internal abstract class DragIcon : UIScript
 {
     private const float Scale = 1.12f, SmallScale = 0.6f, ScaleSeconds = 0.15f, HideSeconds = 0.15f;
@@ -17,11 +15,12 @@ internal abstract class DragIcon : UIScript
     /// <summary>Horizontal speed at which the icon reaches its maximum tilt, in canvas units per second.</summary>
     private const float TiltSpeed = 900;
 
-    /// <summary>Time that the tilt takes to follow the movement, in seconds.</summary>
+    /// <summary>Time constant for smoothing the tilt, in seconds. Lower values follow the movement more closely.</summary>
     private const float TiltSeconds = 0.08f;
 
     /// <summary>
-    /// Steepest slope of a drag that takes an item out of its list: vertical divided by horizontal distance. Steeper drags scroll the list.
+    /// Maximum slope (vertical divided by horizontal distance) at which a drag takes an item out of its list. Steeper drags scroll the
+    /// list.
     /// </summary>
     private const float MaxSlope = 1.5f;
 
@@ -39,7 +38,7 @@ internal abstract class DragIcon : UIScript
         icon.SetActive(false);
     }
 
-    /// <summary>Whether a drag is sideways enough to take an item out of its list rather than scroll the list.</summary>
+    /// <summary>Whether a drag is horizontal enough to take an item out of its list instead of scrolling the list.</summary>
     public static bool IsSideways(PointerEvent pointer)
     {
         var delta = Vector2.Abs(pointer.Position - pointer.PressPosition);
@@ -47,7 +46,7 @@ internal abstract class DragIcon : UIScript
     }
 
     /// <summary>Moves the icon to the pointer.</summary>
-    /// <param name="pixels">Position of the pointer, in screen pixels.</param>
+    /// <param name="pixels">Pointer position, in screen pixels.</param>
     /// <param name="isOverSlot">Whether the icon is over a slot that accepts the item.</param>
     public void MoveTo(Vector2 pixels, bool isOverSlot)
     {

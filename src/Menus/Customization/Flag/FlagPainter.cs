@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// Paints the flag every frame while its topmost sticker moves. A full flag takes longer than a frame, so the stickers below are painted
-/// only once, on another thread.
+/// Paints the flag every frame while its topmost sticker moves. Painting a full flag takes longer than a frame, so the other stickers are
+/// painted only once, on another thread.
 /// </summary>
 internal sealed class FlagPainter
 {

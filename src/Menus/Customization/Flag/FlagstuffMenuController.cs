@@ -6,7 +6,9 @@ using SkiaSharp;
 
 namespace Kelthorn.Customization;
 
-/// <summary>Plays an animation when the flag editor closes: the wind blows the large flag off the screen, behind the menu pages.</summary>
+/// <summary>
+/// Animation that plays when the flag editor closes: the wind blows the large flag off the screen, behind the menu pages.
+/// </summary>
 public sealed class FlagstuffMenuController : SingleBehaviour<FlagstuffMenuController>
 {
     private const float FlightSeconds = 0.7f, FlightDistance = 1300;

@@ -9,12 +9,12 @@ namespace Kelthorn.Customization;
 public sealed partial class StickerEditorWindow
 {
     /// <summary>
-    /// How long the editor waits for a second finger before it selects a pressed sticker, in seconds. Two fingers change the sticker that
-    /// is already selected.
+    /// Time to wait for a second finger before a pressed sticker is selected, in seconds. Two-finger gestures apply to the sticker that is
+    /// already selected.
     /// </summary>
     private const float SecondFingerTime = 0.1f;
 
-    /// <summary>Factor by which one step of the mouse wheel enlarges the selected sticker.</summary>
+    /// <summary>Scale factor for the selected sticker per mouse wheel step.</summary>
     private const float WheelScale = 1.08f;
 
     /// <summary>The sticker that was just pressed. It is selected unless a second finger follows.</summary>
@@ -23,7 +23,7 @@ public sealed partial class StickerEditorWindow
     /// <summary>The sticker that the player is carrying, or null.</summary>
     private StickerPointer? carriedSticker;
 
-    /// <summary>The pointer that drags the carried sticker, or null if keys move it.</summary>
+    /// <summary>The pointer that drags the carried sticker, or null if the player moves it with keys.</summary>
     private PointerEvent? dragPointer;
 
     /// <summary>Offset from the centre of the carried sticker to the pointer, as a fraction of the cloth's size.</summary>
@@ -34,10 +34,12 @@ public sealed partial class StickerEditorWindow
 
     private float touchTime;
 
-    /// <summary>Whether the carried sticker has been over the cloth. A new sticker from the shelf doesn't crumple before that.</summary>
+    /// <summary>
+    /// Whether the carried sticker has been over the flag. Only then does it crumple beside the flag, where dropping it deletes it.
+    /// </summary>
     private bool hasBeenOnCloth;
 
-    /// <summary>Whether two fingers have changed the selected sticker since they touched the screen.</summary>
+    /// <summary>Whether the current two-finger gesture has changed the selected sticker.</summary>
     private bool isPinching;
 
     public void OnScroll(PointerEvent pointer) => ScaleBy(MathF.Pow(WheelScale, pointer.Scroll.Y));
@@ -72,7 +74,7 @@ public sealed partial class StickerEditorWindow
         if (pointer == dragPointer) Drop();
     }
 
-    /// <summary>Rotates and scales the selected sticker with two fingers.</summary>
+    /// <summary>Applies two-finger gestures, which rotate and scale the selected sticker.</summary>
     private void UpdateTwoFingerGesture()
     {
         const float minTurn = 0.1f;                         // degrees
@@ -137,9 +139,9 @@ public sealed partial class StickerEditorWindow
         Save();
     }
 
-    /// <summary>Puts a sticker into the player's hand.</summary>
+    /// <summary>Starts carrying a sticker.</summary>
     /// <param name="sticker">The sticker to carry.</param>
-    /// <param name="dragEvent">The pointer that drags the sticker, or null if keys move it.</param>
+    /// <param name="dragEvent">The pointer that drags the sticker, or null if the player moves it with keys.</param>
     private void Take(StickerPointer sticker, PointerEvent? dragEvent)
     {
         carriedSticker = sticker;
@@ -189,13 +191,13 @@ public sealed partial class StickerEditorWindow
         StickerPointer.NotifyDropped(isOnCloth);
     }
 
-    /// <summary>Deletes a sticker and plays the animation of its fall.</summary>
+    /// <summary>Deletes a sticker and shows it falling off the flag.</summary>
     private void ThrowAway(StickerPointer sticker)
     {
         SoundManager.PlaySound("StickerDelete");
         var position = sticker.Placement.Position * new Vector2(FlagCloth.Width, FlagCloth.Height);
 
-        // A sticker that is deleted with a key lies on the cloth, so the hand doesn't show it yet.
+        // A sticker deleted with a key is still on the cloth, so the hand has to show it first.
         bool isLyingOnCloth = carriedSticker is null && sticker == Selected && IsOnCloth(sticker.Placement.Position);
         if (isLyingOnCloth) parts.Hand.Take(sticker.Placement, position);
         parts.Hand.Show(sticker.Placement, position, isBesideCloth: true, hasFrame: false);

@@ -3,8 +3,8 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Customization;
 
-// Moving, rotating and scaling stickers with keys or a game pad. The first press of the confirm key picks up the focused sticker, and the
-// direction keys move it. The second press puts the sticker down, and the direction keys rotate and scale it. The third press ends this, as
+// Moving, rotating and scaling stickers with keys or a game pad. The first press of the confirm key picks up the focused sticker, which the
+// direction keys then move. The second press puts it down, and the direction keys now rotate and scale it. The third press ends this, as
 // does the back button.
 public sealed partial class StickerEditorWindow
 {
@@ -20,10 +20,10 @@ public sealed partial class StickerEditorWindow
     /// <summary>Rotation per press of a direction key, in degrees.</summary>
     private const float TurnStep = 6;
 
-    /// <summary>Factor by which one press of the up key enlarges a sticker.</summary>
+    /// <summary>Scale factor for the selected sticker per press of the up key.</summary>
     private const float KeyScale = 1.06f;
 
-    /// <summary>Longest time between two steps at which a key still counts as held down, in seconds.</summary>
+    /// <summary>Maximum time between two steps for a key to count as held down, in seconds.</summary>
     private const float MaxRepeatInterval = 0.25f;
 
     private KeyMode keyMode;
@@ -57,8 +57,8 @@ public sealed partial class StickerEditorWindow
     }
 
     /// <summary>
-    /// Moves, rotates or scales a sticker with the direction keys. Returns false if no sticker was picked up with keys, so that the focus
-    /// moves instead.
+    /// Moves, rotates or scales a sticker with the direction keys. Returns false if the player hasn't picked up a sticker with keys; the
+    /// direction keys then move the focus.
     /// </summary>
     internal bool MoveByKeys(StickerPointer sticker, Vector2 direction)
     {

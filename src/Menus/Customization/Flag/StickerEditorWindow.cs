@@ -11,8 +11,8 @@ using SkiaSharp;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// The flag editor, which shows the player's flag as a large, still cloth. Every change is saved at once, so quitting the game in the
-/// middle of a drag only loses that drag.
+/// Flag editor, where the player arranges stickers on a large, still flag. Every change is saved immediately, so quitting the game during a
+/// drag loses only that drag.
 /// </summary>
 public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressable, IDraggable
 {
@@ -26,8 +26,8 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
     private const float ClothLeft = 128, ClothTop = 172;
 
     /// <summary>
-    /// Maximum number of stickers that are drawn individually while the <see cref="StickerLayer"/> is being painted. If there are more,
-    /// they only appear when the layer is ready.
+    /// Maximum number of stickers to draw individually while the <see cref="StickerLayer"/> paints its combined picture. If there are more,
+    /// they appear only when the picture is ready.
     /// </summary>
     private const int MaxLiveStickers = 8;
 
@@ -40,10 +40,10 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
     /// <summary>Stickers that the restore button brings back.</summary>
     private List<StickerPositionData> clearedStickers = [];
 
-    /// <summary>The stickers that the archer's own flag currently shows, or null if that flag has to be updated.</summary>
+    /// <summary>Stickers currently shown on the flag beside the archer, or null if that flag has to be updated.</summary>
     private List<StickerPositionData>? shownLayout;
 
-    /// <summary>The picture that this editor has put on the archer's own flag.</summary>
+    /// <summary>Picture that this editor has put on the flag beside the archer.</summary>
     private SKImage? shownPicture;
 
     private bool isLoaded;
@@ -53,7 +53,7 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
         this.parts = parts;
         parts.Clear.Clicked += ClearAll;
         parts.Restore.Clicked += Restore;
-        parts.Clear.IgnoresStrayClicks = parts.Restore.IgnoresStrayClicks = true;         // each click replaces one with the other
+        parts.Clear.IgnoresStrayClicks = parts.Restore.IgnoresStrayClicks = true;         // each click swaps the two buttons
         parts.Frame.Changed += changed => ChangeSelected(changed);
         parts.Frame.Released += Save;
         parts.Back.Clicked = () => ReleaseKeys(Selected!);
@@ -76,16 +76,16 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
         }
     }
 
-    /// <summary>The sticker that was last taken from the shelf, or null if it has been removed.</summary>
+    /// <summary>The most recently added sticker, or null if it has been removed.</summary>
     public StickerPointer? LastAdded { get; private set; }
 
-    /// <summary>The cloth of the flag. The tutorial points to it.</summary>
+    /// <summary>Rectangle of the large flag. The tutorial points to it.</summary>
     public RectTransform Cloth => parts.Cloth;
 
     /// <summary>The handle that rotates and scales the selected sticker. The tutorial points to it.</summary>
     public RectTransform Handle => parts.Frame.Object.Rect;
 
-    /// <summary>Point to which the player drags the <see cref="Handle"/> in the tutorial.</summary>
+    /// <summary>Point to which the tutorial tells the player to drag the <see cref="Handle"/>.</summary>
     public RectTransform HandlePullTarget => parts.Frame.PullTarget;
 
     /// <summary>All stickers whose centre is on the cloth, including one that the player is carrying.</summary>
@@ -94,7 +94,7 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
 
     private bool IsEmpty => !StickersOnCloth.Any();
 
-    /// <summary>Whether the focus mark for keys surrounds the selected sticker. The sticker's own outline is hidden meanwhile.</summary>
+    /// <summary>Whether the selected sticker is surrounded by the keyboard focus mark, which replaces the sticker's own outline.</summary>
     private bool HasFocusMark => EventSystem.Current.ShowsFocus && Selected is { IsSelected: true };
 
     public static StickerEditorWindow Build(PageMaker make, RectTransform page)
@@ -150,7 +150,7 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
     }
 
     /// <summary>
-    /// Creates the view of the carried sticker. Call this after the rest of the page has been built, so that the sticker is drawn on top.
+    /// Creates the object that draws the carried sticker. Call this after building the rest of the page, to draw the sticker on top.
     /// </summary>
     public void BuildHand(RectTransform page)
     {
@@ -174,7 +174,7 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
     /// <summary>Converts a position in the cloth's local space to canvas units from its top left corner; y points down.</summary>
     internal static Vector2 ToTopLeftOffset(Vector2 local, RectTransform cloth) => new(local.X - cloth.Rect.Left, cloth.Rect.Top - local.Y);
 
-    /// <summary>Loads the player's stickers and starts to paint them, so that they are ready when the editor opens.</summary>
+    /// <summary>Loads the player's stickers and starts painting them before the editor opens.</summary>
     public void Prepare()
     {
         if (isLoaded) return;
@@ -211,12 +211,12 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
         }
     }
 
-    /// <summary>Adds a sticker and puts it into the player's hand.</summary>
+    /// <summary>Adds a sticker and lets the player carry it until they drop it.</summary>
     /// <param name="sticker">Type of the new sticker.</param>
     /// <param name="isTryOn">
-    /// Whether the player doesn't own the sticker and is only trying it on. It disappears at their next action.
+    /// Whether the player doesn't own the sticker and is only trying it on. It disappears with their next action.
     /// </param>
-    /// <param name="pointer">The pointer that drags the sticker, or null if keys move it.</param>
+    /// <param name="pointer">The pointer that drags the sticker, or null if the player moves it with keys.</param>
     /// <returns>False if the flag is full or the player is already carrying a sticker.</returns>
     public bool AddSticker(StickerType sticker, bool isTryOn, PointerEvent? pointer = null)
     {
@@ -240,7 +240,7 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
     }
 
     /// <summary>
-    /// Removes the stickers that the player is only trying on. A sticker that the player has acquired in the meantime stays and is saved.
+    /// Removes stickers that the player was only trying on. Any that they have acquired in the meantime are kept and saved.
     /// </summary>
     public void ValidateOwned()
     {
@@ -301,14 +301,14 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
 
     protected override void OnDestroyed() => shownPicture?.Dispose();
 
-    /// <summary>Updates the layer with all stickers except the topmost, which is the only one that can move.</summary>
+    /// <summary>Updates the combined picture of all stickers except the topmost, which is the only one that can move.</summary>
     private void RefreshLayer()
     {
         parts.Layer.SetStickers(stickers.SkipLast(1).Select(static sticker => sticker.Placement));
         parts.Layer.Refresh();
     }
 
-    /// <summary>Shows the player's changes on the archer's own flag, too.</summary>
+    /// <summary>Shows the player's changes on the flag beside the archer, too.</summary>
     private void UpdateArcherFlag()
     {
         var layout = StickersOnCloth.ToList();

@@ -6,8 +6,8 @@ using SkiaSharp;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// A sticker on the large cloth of the flag editor. It receives the pointer, and draws itself unless the <see cref="StickerLayer"/>
-/// contains it.
+/// A sticker on the large flag in the flag editor. It handles pointer input, and draws itself unless it is part of the
+/// <see cref="StickerLayer"/>.
 /// </summary>
 internal sealed class StickerFace : Graphic
 {

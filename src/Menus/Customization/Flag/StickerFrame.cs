@@ -12,8 +12,7 @@ namespace Kelthorn.Customization;
 internal sealed class StickerFrame : Component, IDraggable
 {
     /// <summary>
-    /// Area around the cloth that is free of other controls, so that the handle can be there. In canvas units from the top left corner of
-    /// the cloth; y points down.
+    /// Area where the handle doesn't cover other controls, in canvas units from the top left corner of the cloth; y points down.
     /// </summary>
     private static readonly SKRect handleArea = new(-80, -60, 990, 870);
 
@@ -24,7 +23,7 @@ internal sealed class StickerFrame : Component, IDraggable
     private readonly Button handle;
     private StickerPositionData sticker;
 
-    /// <summary>Index of the corner that has the handle, as for <see cref="CornerAt"/>.</summary>
+    /// <summary>Index of the corner with the handle, in the order of <see cref="CornerAt"/>.</summary>
     private int handleCorner;
 
     private bool isDragged;
@@ -41,10 +40,10 @@ internal sealed class StickerFrame : Component, IDraggable
     /// <summary>Raised when the player lets go of the handle.</summary>
     public event Action? Released;
 
-    /// <summary>Whether keys currently rotate and scale the sticker. The handle is highlighted meanwhile.</summary>
+    /// <summary>Whether the player is rotating and scaling the sticker with keys. This highlights the handle.</summary>
     public bool IsHeldByKeys { get; set; }
 
-    /// <summary>Point to which the player drags the handle in the tutorial, to enlarge the sticker.</summary>
+    /// <summary>Point to which the tutorial tells the player to drag the handle, to enlarge the sticker.</summary>
     public RectTransform PullTarget { get; }
 
     /// <summary>Creates the frame. The parent must have the same position and size as the cloth.</summary>
@@ -88,7 +87,7 @@ internal sealed class StickerFrame : Component, IDraggable
         var position = CornerAt(handleCorner);
         handle.Rect.AnchoredPosition = new(position.X, -position.Y);
 
-        // The target is beside the handle, because the button that clears the flag is below the cloth.
+        // Put the target beside the handle, because the button that clears the flag is below the cloth.
         float direction = handle.Rect.AnchoredPosition.X < outline.Rect.AnchoredPosition.X ? -1 : 1;
         PullTarget.AnchoredPosition = handle.Rect.AnchoredPosition + new Vector2(direction, 0) * PullFraction * half;
     }

@@ -13,15 +13,15 @@ internal sealed class StickerHand : Component
     /// <summary>How much larger a carried sticker is than on the cloth, as a fraction of its size.</summary>
     public const float Growth = 0.08f;
 
-    /// <summary>Largest tilt of a moving sticker, in degrees.</summary>
+    /// <summary>Maximum tilt of a moving sticker, in degrees.</summary>
     private const float MaxTilt = 14;
 
-    /// <summary>Speed at which the tilt reaches its maximum, in canvas units per second.</summary>
+    /// <summary>Horizontal speed at which the sticker reaches its maximum tilt, in canvas units per second.</summary>
     private const float FullTiltSpeed = 1100;
 
     private const float TiltSeconds = 0.08f, CrumpleSeconds = 0.12f, FallSeconds = 1 / 6f, FallHeight = 90;
 
-    /// <summary>How crumpled a sticker gets, from 0 (flat) to 1 (a ball).</summary>
+    /// <summary>How crumpled a sticker gets beside the cloth, from 0 (flat) to 1 (a ball).</summary>
     private const float MaxCrumple = 0.7f;
 
     /// <summary>Width and height of <see cref="foldedPicture"/>, in pixels.</summary>
@@ -35,7 +35,7 @@ internal sealed class StickerHand : Component
 
     private float halfWidth, angle, tilt, lastX;
 
-    /// <summary>Progress of the crumpling and of the fall, from 0 to 1.</summary>
+    /// <summary>Progress of the crumple and fall animations, from 0 to 1.</summary>
     private float crumpleProgress, fallProgress;
 
     private bool isBesideCloth, hasFrame;
@@ -90,7 +90,7 @@ internal sealed class StickerHand : Component
 
     public void Hide() => picture.Object.SetActive(false);
 
-    /// <summary>Lets the sticker fall and disappear.</summary>
+    /// <summary>Plays the animation of the sticker falling and disappearing.</summary>
     public void ThrowAway()
     {
         isBesideCloth = true;

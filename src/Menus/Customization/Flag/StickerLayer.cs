@@ -6,8 +6,8 @@ using SkiaSharp;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// A single picture of all stickers on the large cloth that aren't moving. Another thread paints the picture, because many stickers take
-/// longer than a frame. Meanwhile the previous picture stays visible, and stickers that are missing from it draw themselves.
+/// Combined picture of all stickers in the flag editor that aren't moving. It is painted on another thread, because many stickers take
+/// longer than a frame. Until it is ready, the previous picture stays visible, and stickers missing from it draw themselves.
 /// </summary>
 internal sealed class StickerLayer : Graphic
 {
@@ -27,7 +27,7 @@ internal sealed class StickerLayer : Graphic
 
     protected override object? AppearanceKey => picture ?? (object)"";
 
-    /// <summary>Whether no new picture is being painted.</summary>
+    /// <summary>Whether painting has finished. False while a new picture is in progress.</summary>
     public bool IsReady => pendingPicture is null;
 
     /// <summary>Whether a sticker is in the current picture.</summary>
@@ -37,7 +37,7 @@ internal sealed class StickerLayer : Graphic
     public void SetStickers(IEnumerable<StickerPositionData> stickers) => requestedStickers = [.. stickers];
 
     /// <summary>
-    /// Shows the new picture if it is finished. Then starts to paint another if the stickers or the size on the screen have changed.
+    /// Shows the new picture if it is finished. Then starts painting another if the stickers or their size on the screen have changed.
     /// </summary>
     public void Refresh()
     {
@@ -71,7 +71,7 @@ internal sealed class StickerLayer : Graphic
         if (picture is null) return;
         canvas.Save();
 
-        // If the image has the right size, draw it pixel for pixel. This is sharp and the fastest way.
+        // If the image has the right size, draw it pixel for pixel, which is sharpest and fastest.
         var corner = canvas.TotalMatrix.MapPoint(default);
         bool hasRightSize = MathF.Abs(canvas.TotalMatrix.ScaleX * size.X - picture.Width) < 1.5f;
         if (hasRightSize) canvas.SetMatrix(SKMatrix.CreateTranslation(MathF.Round(corner.X), MathF.Round(corner.Y)));

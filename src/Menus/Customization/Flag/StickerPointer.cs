@@ -14,10 +14,10 @@ public sealed class StickerPointer : Selectable, IDraggable, ISubmittable
 
     private StickerPointer(StickerEditorWindow editor, StickerFace face) => (this.editor, this.face) = (editor, face);
 
-    /// <summary>Raised when the player drops a sticker, with whether it landed on the flag. Used by the tutorial.</summary>
+    /// <summary>Raised when the player drops a sticker. The argument is whether it landed on the flag. Used by the tutorial.</summary>
     public static event Action<bool>? StickerDropped;
 
-    /// <summary>Raised just before the size of a sticker changes, with its old radius. Used by the tutorial.</summary>
+    /// <summary>Raised just before the size of a sticker changes. The argument is its old radius. Used by the tutorial.</summary>
     public static event Action<float>? StickerScaling;
 
     public StickerPositionData Placement { get => face.Placement; set => face.Placement = value; }
@@ -25,7 +25,7 @@ public sealed class StickerPointer : Selectable, IDraggable, ISubmittable
     /// <summary>Whether the player doesn't own the sticker and is only trying it on.</summary>
     public bool IsTryOn { get; set; }
 
-    /// <summary>Whether the sticker has been put on the flag. False while the player is bringing a new sticker from the shelf.</summary>
+    /// <summary>Whether the sticker has been dropped on the flag. False for a new sticker that the player is still carrying.</summary>
     public bool IsPlaced { get; set; }
 
     internal static StickerPointer Build(StickerEditorWindow editor, RectTransform parent, StickerPositionData placement, bool isTryOn)
@@ -44,7 +44,7 @@ public sealed class StickerPointer : Selectable, IDraggable, ISubmittable
     /// </summary>
     internal void SetDrawn(bool isDrawn) => face.IsDrawn = isDrawn;
 
-    /// <summary>Plays the animation of a dropped sticker, which settles on the cloth.</summary>
+    /// <summary>Plays the animation of a dropped sticker settling on the cloth.</summary>
     internal void Land() => this.Tween(1, 0, LandingSeconds, lift => face.Lift = lift);
 
     public override void OnPointerDown(PointerEvent pointer)

@@ -5,7 +5,7 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Customization;
 
-/// <summary>The card of the arrow that the player is dragging. It follows the pointer.</summary>
+/// <summary>Card of the arrow being dragged. It follows the pointer.</summary>
 internal sealed class ArrowDragIcon : DragIcon
 {
     private readonly ArrowFace face;

@@ -10,7 +10,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Customization;
 
-/// <summary>The card of an arrow, with its name and level.</summary>
+/// <summary>Card that shows an arrow with its name and level.</summary>
 internal sealed class ArrowFace : UIScript
 {
     private const float NameSize = 24, LevelSize = 23, Margin = 8, LineHeight = 32;
@@ -49,7 +49,7 @@ internal sealed class ArrowFace : UIScript
         card.Rect.SizeDelta = new(ArrowCard.Width, ArrowCard.Height);
         return face = card.Object.Add(new ArrowFace(make, AddLine(NameY, NameSize, heavy: true), AddLine(LevelY, LevelSize, heavy: false)));
 
-        // The height is measured from the bottom edge of the card to the centre of the line.
+        // y is the distance from the bottom edge of the card to the centre of the line.
         Label AddLine(float y, float size, bool heavy)
         {
             var line = make.Paper.Text(card.Rect, "", size, heavy: heavy, align: SKTextAlign.Center);

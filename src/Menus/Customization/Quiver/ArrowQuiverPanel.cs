@@ -8,14 +8,13 @@ using Morvek.Common;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// The card of an arrow that isn't in the quiver. The player can press the card or drag it to the quiver. Dragging it up or down scrolls
-/// the list.
+/// Card of an arrow that isn't in the quiver. The player can press the card or drag it to the quiver. Vertical drags scroll the list.
 /// </summary>
 internal sealed class ArrowQuiverPanel : UIScript, IDraggable
 {
     private const float MoveSeconds = 0.25f, HoverRise = 4;
 
-    /// <summary>How far below its position a card appears before it moves there, in canvas units.</summary>
+    /// <summary>How far below its final position a card appears before it slides up, in canvas units.</summary>
     private const float AppearOffset = 24;
 
     /// <summary>How fast a card rises when the pointer is over it, in canvas units per second.</summary>
@@ -64,7 +63,7 @@ internal sealed class ArrowQuiverPanel : UIScript, IDraggable
 
     public void Refresh() => face.Show(arrow);
 
-    /// <summary>Shows the card at a position in the list. A card that was hidden appears from slightly below.</summary>
+    /// <summary>Moves the card to a position in the list. A hidden card appears and slides in from slightly below.</summary>
     public void MoveTo(Vector2 position, bool animated)
     {
         var rect = Object.Rect;
@@ -80,9 +79,7 @@ internal sealed class ArrowQuiverPanel : UIScript, IDraggable
         rect.MoveTo(position, animated ? MoveSeconds : 0);
     }
 
-    /// <summary>
-    /// Hides the card. While the player is dragging the card, its object stays active, because it receives the drag events.
-    /// </summary>
+    /// <summary>Hides the card. If the player is dragging it, its object stays active to receive the drag events.</summary>
     public void Hide(bool isCarried)
     {
         isHidden = true;

@@ -10,7 +10,7 @@ using Morvek.Common;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// The list of arrows that aren't in the quiver. Arrows that the player owns come first. Plain arrows aren't listed, because they don't
+/// List of the arrows that aren't in the quiver, starting with those that the player owns. Plain arrows aren't listed, because they don't
 /// need a slot.
 /// </summary>
 internal sealed class ArrowsQuiverWindow : UIScript
@@ -45,7 +45,7 @@ internal sealed class ArrowsQuiverWindow : UIScript
         }
     }
 
-    /// <summary>Raised when the player presses an arrow that they own, to put it into the quiver.</summary>
+    /// <summary>Raised when the player presses the card of an arrow that they own, to put the arrow into the quiver.</summary>
     public event Action<ArrowheadType>? CardClicked;
 
     public ArrowDragCallbacks DragCallbacks
@@ -76,8 +76,8 @@ internal sealed class ArrowsQuiverWindow : UIScript
 
     /// <summary>Shows the cards of all arrows that aren't in the quiver.</summary>
     /// <param name="isInQuiver">Returns whether an arrow is in the quiver.</param>
-    /// <param name="carried">The arrow that the player is dragging, or <see cref="ArrowheadType.None"/>.</param>
-    /// <param name="animated">Whether the cards glide to their positions. Otherwise the list also scrolls back to the top.</param>
+    /// <param name="carried">The arrow being dragged, or <see cref="ArrowheadType.None"/>.</param>
+    /// <param name="animated">Whether the cards slide to their positions. If false, the list also scrolls back to the top.</param>
     public void Arrange(Func<ArrowheadType, bool> isInQuiver, ArrowheadType carried, bool animated)
     {
         foreach (var card in cards) card.Refresh();

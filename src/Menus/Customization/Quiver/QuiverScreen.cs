@@ -10,8 +10,8 @@ using Tamsel.UI;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// The page on which the player chooses the arrows for battles. It shows the open quiver with all other arrows beside it. Arrows can be
-/// pressed or dragged. A dragged arrow keeps its slot until it is dropped somewhere else.
+/// Page where the player chooses arrows for battles. It shows the open quiver, with all other arrows beside it. A dragged arrow keeps its
+/// slot until it is dropped somewhere else.
 /// </summary>
 public sealed class QuiverScreen : UiScreen, IDropTarget
 {
@@ -38,12 +38,12 @@ public sealed class QuiverScreen : UiScreen, IDropTarget
     /// <summary>Raised when the player starts to drag an arrow. Used by the tutorial.</summary>
     public static event Action? DragStarted;
 
-    /// <summary>Raised when the player has dropped an arrow, or when the drag was cancelled. Used by the tutorial.</summary>
+    /// <summary>Raised when the player drops an arrow or the drag is cancelled. Used by the tutorial.</summary>
     public static event Action? DragEnded;
 
     public override string ScreenName => PageName;
 
-    /// <summary>The arrow that the player is dragging, or <see cref="ArrowheadType.None"/>.</summary>
+    /// <summary>The arrow being dragged, or <see cref="ArrowheadType.None"/>.</summary>
     private ArrowheadType CarriedArrow => dragPointer is null ? ArrowheadType.None : icon.Arrow;
 
     public static void Build(UiController pages)

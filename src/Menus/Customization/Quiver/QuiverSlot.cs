@@ -11,18 +11,18 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Customization;
 
-/// <summary>A slot in the open quiver, drawn as a sheath in a fan. The player can press its arrow or drag it out.</summary>
+/// <summary>Slot in the open quiver, drawn as one sheath of a fan. The player can press its arrow or drag it out.</summary>
 internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
 {
     private const float MoveSeconds = 0.25f, DropSeconds = 0.3f, DropHeight = 150;
 
-    /// <summary>How far the sheath rises if a dragged arrow is over it, and if only the pointer is over it, in canvas units.</summary>
+    /// <summary>How far the sheath rises under a dragged arrow, and under the pointer alone, in canvas units.</summary>
     private const float SelectedRise = 16, HoverRise = 5;
 
     /// <summary>How fast the sheath rises, in canvas units per second.</summary>
     private const float RiseSpeed = 120;
 
-    /// <summary>Distance from the front edge of the sheath up to the centre of the arrow, in canvas units.</summary>
+    /// <summary>Height of the arrow's centre above the front edge of a normal and of a folded sheath, in canvas units.</summary>
     private const float ArrowRise = 6, FoldedArrowRise = -34;
 
     /// <summary>Horizontal scale of an arrow in a folded sheath.</summary>
@@ -30,20 +30,22 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
 
     private const float ArrowWidth = 240, ArrowHeight = 380;
 
-    /// <summary>Font sizes for the arrow's level: the normal size, and the smallest to which a long text shrinks.</summary>
+    /// <summary>Normal and minimum font size for the arrow's level. Long texts shrink to fit.</summary>
     private const float LevelSize = 23, MinLevelSize = 18;
 
-    /// <summary>Distance from the front edge of the sheath down to the arrow's level, in canvas units.</summary>
+    /// <summary>Distance from the front edge of the sheath down to the text with the arrow's level, in canvas units.</summary>
     private const float LevelDepth = 110;
 
     private readonly Parts parts;
 
-    /// <summary>The arrow that the player is dragging from any slot or card, or <see cref="ArrowheadType.None"/>.</summary>
+    /// <summary>The arrow being dragged from any slot or card, or <see cref="ArrowheadType.None"/>.</summary>
     private ArrowheadType carriedArrow = ArrowheadType.None;
 
     private Tween? moveTween, dropTween;
 
-    /// <summary>Direction and width of the sheath as currently drawn, in degrees. They change gradually.</summary>
+    /// <summary>
+    /// Direction and width of the sheath as currently drawn, in degrees. They change gradually when the slots are rearranged.
+    /// </summary>
     private float shownTurn, shownDegrees = Sheath.NormalDegrees;
 
     private float rise;
@@ -78,7 +80,7 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
     /// <summary>Whether the dragged arrow fits into this slot and no other arrow is in it.</summary>
     private bool IsWanted => carriedArrow != ArrowheadType.None && Sheath.Degrees == Sheath.SpreadDegrees && (IsEmpty || isArrowCarried);
 
-    /// <summary>The arrow to draw: the outline of the dragged arrow if that fits here, or else the arrow in the slot.</summary>
+    /// <summary>The arrow to draw: the dragged arrow, as an outline, if it fits into this slot. Otherwise, the arrow in the slot.</summary>
     private ArrowheadType ShownArrow => IsWanted ? carriedArrow : Arrow;
 
     public static QuiverSlot Build(PageMaker make, RectTransform fan)
@@ -126,10 +128,8 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
     /// <summary>Moves the slot to its position in the fan.</summary>
     /// <param name="degrees">Width of the sheath, in degrees.</param>
     /// <param name="turn">Direction of the sheath, as for <see cref="Turn"/>.</param>
-    /// <param name="carried">
-    /// The arrow that the player is dragging, or <see cref="ArrowheadType.None"/>. Its own slot only shows its outline.
-    /// </param>
-    /// <param name="animated">Whether the slot glides to its position.</param>
+    /// <param name="carried">The arrow being dragged, or <see cref="ArrowheadType.None"/>. Its own slot shows only its outline.</param>
+    /// <param name="animated">Whether the slot slides to its position.</param>
     public void Arrange(float degrees, float turn, ArrowheadType carried, bool animated)
     {
         Sheath = new(Kind == QuiverSlotType.Random ? Sheath.RandomSlot : (int)Kind - 1, degrees);
@@ -172,7 +172,7 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
 
     public void OnEndDrag(PointerEvent pointer) => DragCallbacks?.End(pointer);
 
-    /// <summary>Brings the slot to the front, so that its neighbours don't cover the focus mark.</summary>
+    /// <summary>Brings the slot to the front, because its neighbours would cover the focus mark.</summary>
     public void OnSelect() => Transform.BringToFront();
 
     public void OnDeselect() => Deselected?.Invoke();

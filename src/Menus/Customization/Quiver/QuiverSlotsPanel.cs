@@ -11,20 +11,20 @@ using Morvek.Common;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// The open quiver, drawn as a fan with a sheath for each slot. While the player drags an arrow, the slots that it fits become wider, and
-/// the others fold up. Every change is saved at once.
+/// The open quiver, drawn as a fan with a sheath for each slot. While the player drags an arrow, matching slots become wider and the others
+/// fold up. Every change is saved immediately.
 /// </summary>
 internal sealed class QuiverSlotsPanel : UIScript
 {
     private const int MaxSlots = 9;
 
-    /// <summary>Range of distances from the hinge of the fan at which an arrow can be dropped into a slot, in canvas units.</summary>
+    /// <summary>Minimum and maximum distance from the hinge of the fan for dropping an arrow into a slot, in canvas units.</summary>
     private const float MinDropDistance = 100, MaxDropDistance = 760;
 
     /// <summary>How far the quiver extends to either side of its centre line, in degrees.</summary>
     private const float HalfAngle = 48;
 
-    /// <summary>The kinds of slots from left to right.</summary>
+    /// <summary>Slot kinds, from left to right.</summary>
     private static readonly QuiverSlotType[] kinds = [QuiverSlotType.Normal, QuiverSlotType.Rare, QuiverSlotType.Epic, QuiverSlotType.Random];
 
     private readonly RectTransform frame;
@@ -99,8 +99,8 @@ internal sealed class QuiverSlotsPanel : UIScript
     public bool Contains(ArrowheadType arrow) => Slots.Any(slot => !slot.IsEmpty && slot.Arrow == arrow);
 
     /// <summary>
-    /// Puts an arrow into the first free slot of its rarity. If all of them are full, the arrow in the first one is replaced. Returns false
-    /// if there is no such slot.
+    /// Puts an arrow into the first free slot of its rarity. If all of them are full, it replaces the arrow in the first one. Returns false
+    /// if the quiver has no slot of this rarity.
     /// </summary>
     public bool TryPlace(ArrowheadType arrow)
     {
@@ -135,22 +135,22 @@ internal sealed class QuiverSlotsPanel : UIScript
         return Slots.FirstOrDefault(slot => slot.Kind == RarityOf(arrow) && MathF.Abs(turn - slot.Turn) <= slot.Sheath.Degrees / 2);
     }
 
-    /// <summary>Whether a position on the screen, in pixels, is over the quiver.</summary>
+    /// <summary>Whether a screen position, in pixels, is over the quiver.</summary>
     public bool IsOver(Vector2 pixels)
     {
         var (turn, distance) = ToPolar(pixels);
         return distance < MinDropDistance || (distance < MaxDropDistance && MathF.Abs(turn) < HalfAngle);
     }
 
-    /// <summary>Highlights the slot into which the dragged arrow would go. Pass null to highlight none.</summary>
+    /// <summary>Highlights the slot that the dragged arrow would land in. Pass null to highlight none.</summary>
     public void Select(QuiverSlot? selected)
     {
         foreach (var slot in Slots) slot.IsSelected = slot == selected;
     }
 
     /// <summary>Arranges the slots in a fan.</summary>
-    /// <param name="carried">The arrow that the player is dragging, or <see cref="ArrowheadType.None"/>.</param>
-    /// <param name="animated">Whether the slots glide to their positions.</param>
+    /// <param name="carried">The arrow being dragged, or <see cref="ArrowheadType.None"/>.</param>
+    /// <param name="animated">Whether the slots slide to their positions.</param>
     public void Arrange(ArrowheadType carried, bool animated)
     {
         bool isCalm = carried == ArrowheadType.None;
@@ -202,7 +202,7 @@ internal sealed class QuiverSlotsPanel : UIScript
         TooltipContents.AddText(make, card, Localization.Get("lbl_quiver_place"));
     }
 
-    /// <summary>Sorts the slots by depth, so that those in the centre of the fan are on top.</summary>
+    /// <summary>Sorts the slots by depth, with the centre of the fan on top.</summary>
     private void SortByDepth()
     {
         foreach (var slot in Slots.OrderByDescending(static slot => MathF.Abs(slot.Turn))) slot.Transform.BringToFront();
@@ -221,7 +221,7 @@ internal sealed class QuiverSlotsPanel : UIScript
     }
 
     /// <summary>
-    /// Saves the quiver in the profile. Random slots are saved with a plain arrow, because their arrows are only drawn when a battle
+    /// Saves the quiver in the profile. Random slots are saved with a plain arrow, because their actual arrows are chosen when a battle
     /// starts.
     /// </summary>
     private void Save()

@@ -11,8 +11,8 @@ using Tamsel.UI;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// The wardrobe page, where the player dresses the archer, decorates the flag, and chooses the emojis and phrases for battles. An owned
-/// item is put on as soon as it is picked. Other items can only be tried on.
+/// Wardrobe page, where the player dresses the archer, decorates the flag, and chooses emojis and phrases for battles. Owned items are put
+/// on as soon as they are picked. Others can only be tried on.
 /// </summary>
 public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
 {
@@ -62,8 +62,8 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
     public StickerEditorWindow StickerEditor { get; private set; } = null!;
 
     /// <summary>
-    /// Whether the tutorial has locked the page. The player can then press only the back button and the control that the tutorial points
-    /// at. Items can't be dragged.
+    /// Whether the tutorial has locked the page. Only the back button and the control that the tutorial points at still work, and items
+    /// can't be dragged.
     /// </summary>
     public bool IsInputLocked { get; private set; }
 
@@ -152,15 +152,17 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
         window.SetScrolling(true);
     }
 
-    /// <summary>Whether items of a kind are said in battle (emojis and phrases) rather than worn.</summary>
+    /// <summary>Whether items of a kind are for chatting in battle (emojis and phrases) rather than for wearing.</summary>
     internal static bool IsChatKind(CustomizeItemType kind) => chatKinds.Contains(kind);
 
     /// <summary>Returns the panel with the slots for emojis or for phrases.</summary>
     internal SlotPanelCustomize GetSlotPanel(CustomizeItemType kind) => slotPanels[kind];
 
-    /// <summary>Adds a sticker to the flag and puts it into the player's hand. Returns false if the flag is full.</summary>
-    /// <param name="sticker">The sticker to add. If the player doesn't own it, it is only tried on.</param>
-    /// <param name="pointer">The pointer that drags the sticker, or null to move it with keys or a game pad.</param>
+    /// <summary>
+    /// Adds a sticker and lets the player carry it onto the flag. Returns false if the flag is full or they are already carrying one.
+    /// </summary>
+    /// <param name="sticker">The sticker to add. If the player doesn't own it, they only try it on.</param>
+    /// <param name="pointer">The pointer that drags the sticker, or null if the player moves it with keys or a game pad.</param>
     internal bool TakeSticker(StickerData sticker, PointerEvent? pointer)
     {
         window.Choose(sticker);

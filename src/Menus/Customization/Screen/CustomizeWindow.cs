@@ -9,8 +9,8 @@ using Morvek.Common;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// The wardrobe's item list, with a card above it that describes the chosen item. Items that the player owns come first. The others follow
-/// in the groups that the settings define.
+/// The wardrobe's item list, with a card above it that describes the chosen item. Items that the player owns come first, followed by the
+/// groups defined in the settings.
 /// </summary>
 public sealed class CustomizeWindow : UIScript
 {
@@ -78,7 +78,7 @@ public sealed class CustomizeWindow : UIScript
         }
     }
 
-    /// <summary>Describes an item on the card and marks it in the list. Pass null to choose none.</summary>
+    /// <summary>Chooses an item, which is then described on the card and marked in the list. Pass null to choose none.</summary>
     public void Choose(CustomizationItemData? item)
     {
         ChosenItem = item;
@@ -89,12 +89,11 @@ public sealed class CustomizeWindow : UIScript
     public void ScrollToItem(int itemId) => list.JumpTo(Math.Max(0, items.FindIndex(it => it.BaseType == itemId)));
 
     /// <summary>
-    /// Returns the panel that shows the item with the given ID, or null if there is none at the current scroll position. Used by the
-    /// tutorial.
+    /// Returns the panel of the item with the given ID, or null if the item is scrolled out of view. Used by the tutorial.
     /// </summary>
     public IconPanel? GetIconPanel(int itemId) => panels.Find(panel => panel.IsAlive() && panel.IsRunning && panel.Item?.BaseType == itemId);
 
-    /// <summary>Enables or disables scrolling. The tutorial uses this to hold the list still.</summary>
+    /// <summary>Enables or disables scrolling. Used by the tutorial.</summary>
     internal void SetScrolling(bool isEnabled)
     {
         foreach (var itemList in lists.Values) itemList.Scroll.Enabled = isEnabled;

@@ -13,7 +13,7 @@ internal abstract class IconFace(Button button)
     public abstract void Show(CustomizationItemData item);
 
     /// <summary>
-    /// Updates the marks that show whether the item is chosen, worn, new or locked. An emoji or phrase counts as worn while it has a slot.
+    /// Updates the marks that show whether the item is chosen, worn, new or locked. Emojis and phrases count as worn if they are in a slot.
     /// </summary>
     public abstract void Refresh(CustomizationItemData item, bool isChosen, bool isWorn);
 

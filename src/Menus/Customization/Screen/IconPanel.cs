@@ -32,7 +32,8 @@ public class IconPanel : UIScript
     }
 
     /// <summary>
-    /// Updates the panel's marks. If the chosen item is an emoji or phrase that has a slot, only the slot is highlighted.
+    /// Updates the marks that show whether the item is chosen, worn, new or locked. A chosen emoji or phrase that is in a slot is
+    /// highlighted only there.
     /// </summary>
     internal void Refresh(CustomizationItemData? chosenItem)
     {

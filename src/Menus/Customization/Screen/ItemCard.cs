@@ -7,7 +7,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Customization;
 
-/// <summary>Describes the item that is chosen in the wardrobe: its name, its rarity and, if it is locked, how to get it.</summary>
+/// <summary>Card that describes the chosen item in the wardrobe: its name, its rarity and, if it is locked, how to get it.</summary>
 internal sealed class ItemCard : UIScript
 {
     private const float Left = 28;
