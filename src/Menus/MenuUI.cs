@@ -9,7 +9,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Creates all pages of the menus. Add new pages in <see cref="Build"/>.</summary>
+/// <summary>Creates all pages and popups of the menus. Add new ones in <see cref="Build"/>.</summary>
 public static class MenuUI
 {
     public static void Register() => Templates.Register("Prefabs/UI/MenuUI", Build);
@@ -37,7 +37,7 @@ public static class MenuUI
         BattlePassScreen.Build(make, pages);
         LevelMapPopup.Build(pages);
 
-        // After the screens, because it is drawn in front of them.
+        // Created after the screens, so that it is drawn in front of them.
         TopMainUI.Build(make, pages);
 
         SettingsPopup.Build(make, pages);

@@ -74,8 +74,8 @@ public sealed class MenuUIController : UIController<MenuUIController>
     }
 
     /// <summary>
-    /// Offers to exchange keys and chests from old versions of the game. This is repeated whenever the menus open, until the player has
-    /// accepted.
+    /// Offers to exchange keys and chests from old versions of the game. The offer returns every time the menus open, until the player
+    /// accepts it.
     /// </summary>
     private static void NewChestsSystemCheck()
     {

@@ -9,12 +9,12 @@ using Morvek.Common;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Shows and hides the badges on buttons and tabs. A badge marks a new wardrobe item or an affordable upgrade. After several changes in
-/// quick succession, the badges are updated only once.
+/// Shows and hides the badges on buttons and tabs. A badge marks a new wardrobe item or an affordable upgrade. Several changes in quick
+/// succession cause only one update.
 /// </summary>
 public sealed class BadgesManager : SingleBehaviour<BadgesManager>
 {
-    /// <summary>Time from the last change to the update of the badges, in seconds.</summary>
+    /// <summary>Delay between the last change and the update of the badges, in seconds.</summary>
     private const float UpdateDelay = 0.5f;
 
     private static readonly Dictionary<BadgeType, CustomizeItemType> itemKinds = new()

@@ -11,18 +11,18 @@ namespace Kelthorn.Menus;
 
 /// <summary>
 /// The buttons along the left and right edges of the home page. The remote configuration gives each button a position: 1 to 4 on the left,
-/// 5 to 8 on the right, from top to bottom. Buttons that share a position appear in the order in which they were added. The offers button
-/// is always at the top: on the right for 0, on the left for 1. Hidden buttons leave no gap.
+/// 5 to 8 on the right, from top to bottom. The offers button is always at the top: on the right for 0, on the left for 1. Hidden buttons
+/// leave no gap.
 /// </summary>
 internal sealed class BottomMainDynamicButton : UIScript
 {
     private const float EdgeDistance = 104, Top = 176, RowHeight = 142;
     private const int FirstRightPosition = 5, LastPosition = 8;
 
-    /// <summary>Width of the dark paper behind the buttons, which keeps their names readable.</summary>
+    /// <summary>Width of the dark paper strip behind the buttons, which keeps their labels readable.</summary>
     private const float ShadeWidth = 196;
 
-    /// <summary>Additional width for the uneven edge and the shadow of the dark paper.</summary>
+    /// <summary>Extra width for the uneven edge and the shadow of the dark paper strip.</summary>
     private const float ShadeMargin = 60;
 
     private const float ShadeTone = 7;
@@ -38,7 +38,7 @@ internal sealed class BottomMainDynamicButton : UIScript
     public Button GetChestButton() => buttons.First(static door => door.IsChest).Button;
 
     /// <summary>
-    /// Creates the side buttons' panel on a page. Call this before adding anything else to the page, so that the dark paper lies behind all
+    /// Prepares a page for side buttons. Call this before adding anything else to the page, so that the dark paper strips lie behind all
     /// other elements.
     /// </summary>
     public static BottomMainDynamicButton Build(PageMaker make, RectTransform page)
@@ -61,16 +61,16 @@ internal sealed class BottomMainDynamicButton : UIScript
         }
     }
 
-    /// <summary>Adds a button to one of the sides.</summary>
+    /// <summary>Adds a button to the left or right edge. Buttons with the same position keep the order in which they were added.</summary>
     /// <param name="button">The button to place.</param>
     /// <param name="position">Remote configuration key for the button's position.</param>
     /// <param name="isAvailable">
-    /// Returns whether the button is visible. Called when the page opens and after relevant changes, such as the start of a season.
+    /// Returns whether the button should be visible. Called when the page opens and after relevant changes, such as the start of a season.
     /// </param>
     public void Add(Button button, RemoteConfigKey position, Func<bool> isAvailable) => buttons.Add(new(button, position, isAvailable));
 
     /// <summary>
-    /// Hides all buttons except the chest button, which keeps its usual position. Pass false to show the others again. Takes effect in the
+    /// Hides all buttons except the chest button, which keeps its usual position. Pass false to show the others again. Takes effect on the
     /// next frame.
     /// </summary>
     public void ShowChest(bool show)
@@ -97,7 +97,9 @@ internal sealed class BottomMainDynamicButton : UIScript
         ArrangeButtons();
     }
 
-    /// <summary>Shows the dark paper only in narrow windows. In wide ones, the background itself is dark behind the buttons.</summary>
+    /// <summary>
+    /// Shows the dark paper strips only in narrow windows. In wide ones, the background itself is dark behind the buttons.
+    /// </summary>
     private void UpdateShades()
     {
         const float maxAspect = 1.7f;

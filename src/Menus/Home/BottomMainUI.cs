@@ -16,7 +16,7 @@ namespace Kelthorn.Menus;
 
 /// <summary>
 /// The home page, which is shown together with the <see cref="TopMainUI"/>. Its buttons lead to the next battle and to the other pages.
-/// After a battle, the rewards fly from here to the top bar. This is only an animation, as the profile already contains them.
+/// After a battle, it also plays the reward animations.
 /// </summary>
 public sealed class BottomMainUI : UiScreen
 {
@@ -25,8 +25,8 @@ public sealed class BottomMainUI : UiScreen
     private const float RewardDelay = 0.2f, ExperienceDelay = 2;
 
     /// <summary>
-    /// Distance from the play button up to the point where flying rewards start, in canvas units. Gold coins would be hard to see in front
-    /// of the gold button.
+    /// Height above the play button at which flying rewards start, in canvas units. Gold coins would be hard to see in front of the gold
+    /// button.
     /// </summary>
     private const float RewardStartHeight = 130;
 
@@ -57,7 +57,7 @@ public sealed class BottomMainUI : UiScreen
 
     public Button UpgradesButton => parts.PageButtons.First(static pageButton => pageButton.Page == UpgradeScreen.PageName).Button;
 
-    /// <summary>The slot with the gift from the tutorial, or null if the player doesn't have this gift.</summary>
+    /// <summary>The slot with the gift from the tutorial, or null if the player doesn't have that gift.</summary>
     public UIGiftOpener? FirstGift => parts.Gifts.GiftOpeners.FirstOrDefault(static place => place.IsTutorGift);
 
     public static void Build(PageMaker make, UiController pages)
@@ -144,8 +144,8 @@ public sealed class BottomMainUI : UiScreen
     public Button WardrobeButton => parts.PageButtons.First(static pageButton => pageButton.Page == CustomizeScreen.PageName).Button;
 
     /// <summary>
-    /// Shows the buttons that the tutorial has reached. In step 1, the bottom row has only the upgrades button. Step 2 adds the rest of the
-    /// row and the chest button. From step 3 on, everything is shown.
+    /// Shows only the buttons that the tutorial has introduced so far. In step 1, the bottom row has only the upgrades button. Step 2 adds
+    /// the rest of the row and the chest button. From step 3 on, everything is shown.
     /// </summary>
     public void SetTutorialStep(int step)
     {
@@ -218,7 +218,9 @@ public sealed class BottomMainUI : UiScreen
         UITransitionEffect.I.PlayTransition(() => UiController.ChangeScreen(page));
     }
 
-    /// <summary>Plays the reward animations for the last battle. The profile already contains the rewards.</summary>
+    /// <summary>
+    /// Plays the reward animations for the last battle. They are only for show, as the profile already contains the rewards.
+    /// </summary>
     private void ShowRewards()
     {
         bool won = PendingBattleResult == 1;

@@ -15,7 +15,7 @@ namespace Kelthorn.Menus;
 
 /// <summary>
 /// Panel with the player's name, strength and level, and a ring that shows the progress to the next level. While gained experience is still
-/// flying in, the panel shows less than the profile contains. It catches up as soon as another page or popup opens.
+/// flying in, the panel lags behind the profile. It catches up as soon as another page or popup opens.
 /// </summary>
 public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
 {
@@ -80,7 +80,8 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
     }
 
     /// <summary>
-    /// Shows the level and experience that the player had before gaining the given amount. Call this before <see cref="PlayExpAnimation"/>.
+    /// Shows the level and experience that the player had before gaining the given amount of experience. Call this before
+    /// <see cref="PlayExpAnimation"/>.
     /// </summary>
     public void ShowBefore(int amount)
     {
@@ -92,11 +93,11 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
     }
 
     /// <summary>
-    /// Plays an animation of experience that flies to the panel, then counts up to the values in the profile. Does nothing while the panel
-    /// is hidden, as it is for new players.
+    /// Shows gained experience flying to the panel, then counts up to the values in the profile. Does nothing while the panel is hidden, as
+    /// it is for new players.
     /// </summary>
     /// <param name="from">Start of the flight, in world coordinates.</param>
-    /// <param name="amount">The gained experience, which is shown as a number at the start of the flight.</param>
+    /// <param name="amount">The gained experience, shown as a number at the start of the flight.</param>
     public void PlayExpAnimation(Vector3 from, int amount)
     {
         StopAllRoutines();
@@ -168,7 +169,7 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
         SyncWithProfile();
     }
 
-    /// <summary>Shows the next level and spins its number once.</summary>
+    /// <summary>Shows the next level and spins the level number once.</summary>
     private void ShowLevelUp()
     {
         shownLevel++;

@@ -8,7 +8,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Row of counters in the top bar, which shows the player's strength, tokens and currencies in the colours of one world.</summary>
+/// <summary>Row of counters in the top bar, which shows the player's strength, tokens and currencies in the colours of a world.</summary>
 internal sealed class Purse : Script
 {
     public const float Gap = 18;
@@ -46,7 +46,7 @@ internal sealed class Purse : Script
     }
 
     /// <summary>Shows the counters that a page needs.</summary>
-    /// <param name="config">The counters that are configured for the page.</param>
+    /// <param name="config">Specifies which counters the page shows.</param>
     /// <param name="isHomePage">Whether this is the home page, which shows the strength and the tokens elsewhere.</param>
     /// <param name="leadsToShop">Whether the currency counters have a plus button that opens the shop.</param>
     public void Show(PanelResourceConfig config, bool isHomePage, bool leadsToShop)

@@ -6,10 +6,10 @@ using Tamsel.UI;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Decides whether a popup may open by itself.</summary>
+/// <summary>Decides whether a popup may open without being requested by the player.</summary>
 internal static class QuietMoment
 {
-    /// <summary>Whether the player has finished the tutorial and sees only the home page, without any popup or transition.</summary>
+    /// <summary>Whether the player has finished the tutorial and only the home page is open, without any popup or transition.</summary>
     public static bool IsNow =>
         ProfileManager.IsTutorialCompleted
         && ProfileManager.Profile.IsStartResourcesReceived

@@ -13,7 +13,8 @@ public sealed class StrengthPanel : Script
     private readonly Action<string> setText;
 
     /// <summary>
-    /// Catches clicks that would otherwise reach the player's level panel behind this one. Null in the top bar, where nothing lies behind.
+    /// Catches clicks that would otherwise reach the player's level panel behind this one. Null in the top bar, where there is nothing
+    /// behind.
     /// </summary>
     private readonly Graphic? hitArea;
 
@@ -28,7 +29,7 @@ public sealed class StrengthPanel : Script
 
     public event Action? Clicked;
 
-    /// <summary>Whether the panel reacts to clicks. If not, a click goes to the player's level panel behind it.</summary>
+    /// <summary>Whether the panel reacts to clicks. If not, clicks go through to the player's level panel behind it.</summary>
     public bool IsClickable
     {
         get;
@@ -42,8 +43,8 @@ public sealed class StrengthPanel : Script
     public RectTransform TooltipRoot { get; }
 
     /// <summary>
-    /// Creates the strength line on the player's level panel. Only the icon and the number react to clicks, so the rest of the line still
-    /// belongs to the level panel.
+    /// Creates the strength line on the player's level panel. Only its icon and number react to clicks. Clicks next to them go to the level
+    /// panel.
     /// </summary>
     public static StrengthPanel Build(PageMaker make, RectTransform levelPanel)
     {

@@ -13,17 +13,17 @@ using Tamsel.UI;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// The top bar, which shows counters for the player's strength and currencies. <see cref="TopMainScreenSettings"/> defines the counters for
-/// each page. On the home page, the bar also has the player's level panel and the buttons for settings and quitting.
+/// The top bar, which shows counters for the player's strength and currencies. <see cref="TopMainScreenSettings"/> defines which counters
+/// each page has. On the home page, the bar also contains the player's level panel and the buttons for settings and quitting.
 /// </summary>
 public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
 {
     public const string PageName = "TopMainScreen";
 
-    /// <summary>Tutorial step from which the top bar is complete.</summary>
+    /// <summary>First tutorial step that shows the complete top bar.</summary>
     internal const int LastTutorialStep = 3;
 
-    /// <summary>Tutorial step from which the player's level panel is shown.</summary>
+    /// <summary>First tutorial step that shows the player's level panel.</summary>
     private const int LevelStep = 2;
 
     private readonly Parts parts;
@@ -43,7 +43,7 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
 
     public string ScreenName => PageName;
 
-    /// <summary>The strength display that is currently visible: on the player's level panel or among the counters.</summary>
+    /// <summary>The strength display that is currently visible, either on the player's level panel or among the counters.</summary>
     public StrengthPanel StrengthPanel => purse.Strength.Object.ActiveSelf ? purse.Strength : parts.Level.Strength;
 
     /// <summary>Whether the currency counters have a plus button that opens the shop. New players don't know the shop yet.</summary>
@@ -120,8 +120,8 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
     }
 
     /// <summary>
-    /// Shows the parts of the top bar that the tutorial has reached. The player's level panel appears in step 2, and the plus buttons to
-    /// the shop in step 3.
+    /// Shows only the parts of the top bar that the tutorial has introduced so far. The player's level panel appears in step 2, and the
+    /// plus buttons to the shop in step 3.
     /// </summary>
     public void SetTutorialStep(int step)
     {

@@ -29,7 +29,7 @@ public sealed class UIBadge : UIScript
         return target.Object.Add(new UIBadge(type, mark.Object));
     }
 
-    /// <summary>Adds only the gold dot, for callers that show and hide it themselves.</summary>
+    /// <summary>Adds only the gold dot, for callers that show and hide it themselves. The corner works as in <see cref="Build"/>.</summary>
     public static Painting AddDot(PageMaker make, RectTransform target, int corner = 1)
     {
         var mark = make.Paper.Paint(target, "New", Draw, "news", overhang: 0);

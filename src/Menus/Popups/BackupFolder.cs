@@ -8,7 +8,7 @@ using Tamsel.UI;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// The folder that holds a backup of the player's progress. If the player chooses a folder that already has a backup, the game reads it
+/// The folder with the backup of the player's progress. If the player chooses a folder that already contains a backup, the game reads it
 /// immediately.
 /// </summary>
 internal static class BackupFolder
@@ -18,10 +18,10 @@ internal static class BackupFolder
     /// <summary>Path of the folder, or an empty string if there is no backup.</summary>
     public static string Folder => ClientSettings.Current.CloudFolder;
 
-    /// <summary>Whether the player has to type the path, because the system can't show a dialog for choosing folders.</summary>
+    /// <summary>Whether the player has to type the path, because the system can't show a folder dialog.</summary>
     public static bool MustTypePath { get; private set; }
 
-    /// <summary>Lets the player choose the folder in the system's dialog. The popup that calls this may close in the meantime.</summary>
+    /// <summary>Lets the player choose the folder in the system's dialog. The popup that called this may close in the meantime.</summary>
     public static void Choose()
     {
         if (dialog is { IsCompleted: false }) return;
@@ -30,9 +30,7 @@ internal static class BackupFolder
     }
 
     /// <summary>Switches to another folder and compares the profile with the backup there.</summary>
-    /// <param name="folder">
-    /// Path of the new folder, or an empty string to stop making backups. An existing backup stays where it is.
-    /// </param>
+    /// <param name="folder">Path of the new folder, or an empty string to stop making backups. Existing backups aren't deleted.</param>
     public static void Use(string folder)
     {
         var transfer = SaveDataTransfer.I;
@@ -52,7 +50,7 @@ internal static class BackupFolder
         {
             SaveDataTransfer.CloudSyncCompleted -= OnSignInCompleted;
             if (transfer.IsAuthenticated != wasSignedIn) AnalyticsAggregator.LogSignInStatusChanged(!wasSignedIn);
-            if (isCloudApplied) return;                     // the menus are being rebuilt behind a cover
+            if (isCloudApplied) return;                     // the game is reloading behind the loading screen
             UITransitionEffect.I.HideLoading();
             if (transfer.IsAuthenticated) SaveProvider.Save(withCloud: true);
             else UiController.Open(CloudInfoPopup.PageName);

@@ -9,8 +9,7 @@ using Tamsel.UI;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Shows where the player's progress is backed up, and when this was last done. The player can choose another folder or stop making
-/// backups.
+/// Shows where and when the player's progress was last backed up. The player can choose another folder or stop making backups.
 /// </summary>
 public sealed class CloudInfoPopup : Script
 {
@@ -86,8 +85,8 @@ public sealed class CloudInfoPopup : Script
     }
 
     /// <summary>
-    /// Switches to the folder that the player has typed. If the text is empty or names the folder already in use, the player can keep
-    /// typing.
+    /// Switches to the folder that the player has typed. If the text is empty or names the folder already in use, the text field becomes
+    /// active instead.
     /// </summary>
     private void UseTypedFolder()
     {
@@ -98,7 +97,7 @@ public sealed class CloudInfoPopup : Script
     }
 
     /// <summary>
-    /// Returns the full path of a typed folder. Relative paths and paths that begin with a tilde start at the user's home folder.
+    /// Returns the full path of a typed folder. Relative paths start in the user's home folder, which can also be written as a tilde.
     /// </summary>
     private static string ExpandPath(string typedPath)
     {

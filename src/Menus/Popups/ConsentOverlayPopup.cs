@@ -6,8 +6,8 @@ using Kelthorn.Ui;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Asks the player for consent before any server receives their data. The arguments are the servers' names, a callback for acceptance and a
-/// callback for refusal.
+/// Asks the player for consent before any server receives their data. <see cref="Setup"/> takes the servers' names, a callback for
+/// acceptance and a callback for refusal.
 /// </summary>
 public sealed class ConsentOverlayPopup : StandardOverlayPopup
 {

@@ -42,11 +42,12 @@ public sealed class ErrorOverlayPopup : StandardOverlayPopup
         return frame.Object.Add(new ErrorOverlayPopup(frame, text, restart, quit, mail, logControls));
     }
 
-    /// <summary>Chooses the text for the next time the popup is shown. If the disk is full, the text says so.</summary>
-    /// <param name="message">Message of the error.</param>
+    /// <summary>Sets the text for the next time the popup is shown. There is a special text for a full disk.</summary>
+    /// <param name="message">The error message.</param>
     public void Init(string message) => textKey = message.Contains(SaveTrouble.DiskFull, StringComparison.Ordinal) ? "lbl_error_diskfull" : DefaultText;
 
-    /// <param name="args">Either the error's message, or a text key and the file or folder to insert into that text.</param>
+    /// <summary>Sets the text for the next time the popup is shown.</summary>
+    /// <param name="args">Either the error message, or a text key and the path of a file or folder to insert into that text.</param>
     public override void Setup(object[] args)
     {
         if (args is [string message]) Init(message);
@@ -82,10 +83,7 @@ public sealed class ErrorOverlayPopup : StandardOverlayPopup
         SceneLoader.LoadScene(SceneId.Start);
     }
 
-    /// <summary>
-    /// Opens a new message to the developers in the player's mail program. The popup stays open, so that it is still there when the player
-    /// returns.
-    /// </summary>
+    /// <summary>Opens a new message to the developers in the player's mail program. The popup stays open for the player's return.</summary>
     private void WriteMail()
     {
         string subject = $"{Localization.Get("errorpopup_mailsubject")} [{GameManager.Version}][{Platform.DeviceModel}]";

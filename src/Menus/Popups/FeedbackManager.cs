@@ -7,19 +7,19 @@ using Morvek.Common;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Lets the player write to the developers in their own mail program, and thanks them afterwards.</summary>
+/// <summary>Opens the player's mail program for a message to the developers, and thanks the player afterwards.</summary>
 public sealed class FeedbackManager : SingleBehaviour<FeedbackManager>
 {
     /// <summary>
-    /// Minimum time, in seconds, that the player must have been away to be thanked. Nobody writes a message faster than that.
+    /// Minimum time that the player must have been away to be thanked, in seconds. Nobody writes a message faster than that.
     /// </summary>
     private const float MinAbsenceSeconds = 10;
 
     private bool isMailOpened;
-    /// <summary>When the player switched from the game to the mail program, or null if they haven't.</summary>
+    /// <summary>When the player switched from the game to the mail program, in seconds. Null if they haven't.</summary>
     private double? awaySince;
 
-    /// <summary>The developers' mail address, or an empty string if nobody reads the messages.</summary>
+    /// <summary>The developers' mail address, or an empty string if there is none.</summary>
     public static string Address => SettingsProvider.GetSupportSettings().Mail;
 
     public void SendFeedbackMail()

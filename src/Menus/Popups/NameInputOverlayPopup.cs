@@ -8,7 +8,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Asks for the player's name. The player's archer looks over the top of the card.</summary>
+/// <summary>Asks for the player's name. The player's archer peeks over the top of the card.</summary>
 public class NameInputOverlayPopup : StandardOverlayPopup
 {
     private const float Width = 720;
@@ -16,7 +16,7 @@ public class NameInputOverlayPopup : StandardOverlayPopup
     /// <summary>Height of the archer's head, in canvas units.</summary>
     private const float HeadHeight = 150;
 
-    /// <summary>Distance from the top of the card to the centre of the archer's head, in canvas units.</summary>
+    /// <summary>Height of the archer's head centre above the top of the card, in canvas units.</summary>
     private const float HeadOverCard = 40;
 
     private static readonly Vector2 portraitSize = new(360, 330);
@@ -29,7 +29,7 @@ public class NameInputOverlayPopup : StandardOverlayPopup
         (this.name, this.portrait) = (name, portrait);
         name.Accepts = ValidateChar;
         name.Submitted += _ => Accept();
-        // Raised by game pads. They can't type, so the game suggests a name.
+        // Game pads can't type, so the game suggests a name.
         name.PadPressed += () =>
         {
             name.Text = PlayerNames.Suggest();
@@ -39,7 +39,7 @@ public class NameInputOverlayPopup : StandardOverlayPopup
         frame.Closed = Close;
     }
 
-    /// <summary>Callback that receives the name when the player confirms it.</summary>
+    /// <summary>Called with the name when the player confirms it.</summary>
     private protected Action<string>? NameEntered { get; set; }
 
     private protected string InitialName { set => name.Text = value; }

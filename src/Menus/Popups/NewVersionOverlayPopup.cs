@@ -8,12 +8,12 @@ using Kelthorn.Ui;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Gives the player a present after an update. The optional argument is a callback that runs after the player has taken it.
+/// Gives the player a present after an update. <see cref="Setup"/> takes an optional callback that runs after the player has taken it.
 /// </summary>
 public sealed class NewVersionOverlayPopup : StandardOverlayPopup
 {
     /// <summary>
-    /// Delay, in seconds, before the button can be pressed. Otherwise players might close the popup before they have seen it.
+    /// Delay before the button can be pressed, in seconds. Otherwise, players might close the popup before they have seen it.
     /// </summary>
     private const float DelayBeforeActive = 0.5f;
 

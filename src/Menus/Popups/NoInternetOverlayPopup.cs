@@ -3,7 +3,9 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Reports that there is no internet connection. The optional argument is a callback that tries again.</summary>
+/// <summary>
+/// Reports that there is no internet connection. <see cref="Setup"/> takes an optional callback that tries to connect again.
+/// </summary>
 public sealed class NoInternetOverlayPopup : StandardOverlayPopup
 {
     private Action? retry;

@@ -5,8 +5,8 @@ using Kelthorn.Ui;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Shows a message with a single button. The optional arguments are a callback that runs after the button is pressed, the key of another
-/// text, and a file name to insert into that text.
+/// Shows a message with a single button. <see cref="Setup"/> takes an optional callback that runs after the button is pressed. To replace
+/// the message, also pass a text key and a file name to insert into that text.
 /// </summary>
 public sealed class NoticeOverlayPopup : StandardOverlayPopup
 {
@@ -19,7 +19,7 @@ public sealed class NoticeOverlayPopup : StandardOverlayPopup
         On(ok, Confirm);
     }
 
-    /// <summary>Creates the popup. Escape does the same as the button, unless <paramref name="allowsEscape"/> is false.</summary>
+    /// <summary>Creates the popup. Escape works like the button, unless <paramref name="allowsEscape"/> is false.</summary>
     public static NoticeOverlayPopup Build(PageMaker make, Transform? parent, string name, string titleKey, string textKey, string buttonKey, bool allowsEscape)
     {
         var (frame, text, answers) = OverlayPopups.BuildMessage(make, parent, name, titleKey, textKey, hasCross: false);

@@ -5,7 +5,7 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Registers the templates of all popups that can appear over any page.</summary>
+/// <summary>Registers the templates of all popups that can appear on top of any page.</summary>
 public static class OverlayPopups
 {
     private const float Width = 820;
@@ -43,8 +43,8 @@ public static class OverlayPopups
     }
 
     /// <summary>
-    /// Creates a card with a title, a text and a row for the answers. Without <paramref name="hasCross"/>, the player has to choose an
-    /// answer.
+    /// Creates a card with a title, a text and a row for the answer buttons. Without a close button (<paramref name="hasCross"/>), the
+    /// player has to choose an answer.
     /// </summary>
     internal static (PopupFrame Frame, Label Text, RectTransform Answers) BuildMessage(
         PageMaker make, Transform? parent, string name, string titleKey, string textKey, bool hasCross = true)

@@ -21,7 +21,7 @@ public sealed class PauseOverlayPopup : StandardOverlayPopup
         frame.Closed = Close;
     }
 
-    /// <summary>Prefix of the text keys. The texts depend on what the player would lose.</summary>
+    /// <summary>Prefix of the text keys. The texts depend on what the player would lose in the current game mode.</summary>
     private static string KeyPrefix => PendingBattleMode.Mode switch
     {
         GameMode.Doll => "lbl_pause_doll_",
@@ -43,7 +43,7 @@ public sealed class PauseOverlayPopup : StandardOverlayPopup
         LocalizationItem.Set(text, $"{KeyPrefix}text");
         LocalizationItem.Set(leave.Object.GetInChildren<Label>(includeInactive: true)!, $"{KeyPrefix}leave");
 
-        // Nothing is lost by leaving the first lesson, so the button for leaving is highlighted there.
+        // The player loses nothing by leaving a tutorial battle, so the leave button is highlighted there.
         bool isLesson = PendingBattleMode.Mode == GameMode.Doll;
         PaperControls.SetGold(stay, !isLesson);
         PaperControls.SetGold(leave, isLesson);

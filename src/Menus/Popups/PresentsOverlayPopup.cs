@@ -8,7 +8,7 @@ using SkiaSharp;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Shows presents on cards that turn over, while confetti falls. The player takes the presents with the button, or by clicking anywhere.
+/// Shows presents on cards that turn over while confetti falls. The player takes the presents with the button or by clicking anywhere.
 /// </summary>
 public abstract class PresentsOverlayPopup : StandardOverlayPopup
 {
@@ -16,7 +16,8 @@ public abstract class PresentsOverlayPopup : StandardOverlayPopup
     private const float TakeWidth = 432, TakeHeight = 112, TakeTop = 930, TakeSize = 48;
 
     /// <summary>
-    /// Time, in seconds, during which clicks are ignored. Otherwise a click meant for the page below could close the popup unseen.
+    /// Time after opening during which clicks are ignored, in seconds. Otherwise, a click meant for the page below could close the popup
+    /// unseen.
     /// </summary>
     private const float ClickGuardSeconds = 1;
 

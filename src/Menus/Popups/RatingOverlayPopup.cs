@@ -7,7 +7,8 @@ using Kelthorn.Ui;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Asks the player to rate the game on a web page. The argument is the number of gems that the player has received for being asked.
+/// Asks the player to rate the game on a web page. <see cref="Setup"/> takes the number of gems that the player has received for being
+/// asked.
 /// </summary>
 public sealed class RatingOverlayPopup : StandardOverlayPopup
 {

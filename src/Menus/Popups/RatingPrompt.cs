@@ -8,8 +8,8 @@ using Morvek.Common;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Asks players to rate the game after they have won a battle. This happens at most three times, and never again after they have opened the
-/// rating page.
+/// Asks players to rate the game after they have won a battle. They are asked three times at most, and never again after opening the rating
+/// page.
 /// </summary>
 public sealed class RatingPrompt : StrictSingleton<RatingPrompt>
 {
@@ -20,16 +20,16 @@ public sealed class RatingPrompt : StrictSingleton<RatingPrompt>
 
     private bool hasWon;
 
-    /// <summary>Address of the page on which players rate the game, or an empty string if there is none.</summary>
+    /// <summary>Address of the web page for rating the game, or an empty string if there is none.</summary>
     public static string PageAddress => SettingsProvider.GetSupportSettings().RatingPage;
 
     private static ProfileData Profile => ProfileManager.Profile;
 
-    /// <summary>Whether the player must not be asked again.</summary>
+    /// <summary>Whether to stop asking the player for a rating.</summary>
     private static bool IsFinished => PageAddress == "" || Profile.RatingPopupApply || Profile.RatingPopupShown >= gemRewards.Length;
 
     /// <summary>
-    /// Asks the player to rate the game. The player gets the gems right away, so that they are saved together with the number of requests.
+    /// Asks the player to rate the game. The gems are granted immediately, so that they are saved together with the number of requests.
     /// </summary>
     public void Ask()
     {

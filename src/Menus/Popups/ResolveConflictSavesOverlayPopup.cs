@@ -7,8 +7,8 @@ using Kelthorn.Ui;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Lets the player choose between the profile on this device and the one in the backup. The argument is a callback that runs after the
-/// choice.
+/// Lets the player choose between the profile on this device and the one in the backup. <see cref="Setup"/> takes a callback that runs
+/// after the choice.
 /// </summary>
 public sealed class ResolveConflictSavesOverlayPopup : StandardOverlayPopup
 {

@@ -5,12 +5,12 @@ using Kelthorn.Rewards;
 
 namespace Kelthorn.Menus;
 
-/// <summary>The values by which players recognise a saved profile.</summary>
-/// <param name="IsCloud">Whether this is the profile in the backup, rather than the one on this device.</param>
+/// <summary>Key values of a saved profile, which help players recognise it.</summary>
+/// <param name="IsCloud">Whether this is the profile in the backup rather than the one on this device.</param>
 /// <param name="SaveTime">When the profile was saved.</param>
 /// <param name="Level">The player's level.</param>
 /// <param name="ExpInLevel">Experience gained since the player reached the current level.</param>
-/// <param name="ExpForLevel">Experience needed to get from the current level to the next.</param>
+/// <param name="ExpForLevel">Total experience needed to get from the current level to the next.</param>
 /// <param name="Coins">Number of coins.</param>
 /// <param name="Gems">Number of gems.</param>
 /// <param name="Dust">Amount of dust.</param>

@@ -11,14 +11,14 @@ using Tamsel.UI;
 
 namespace Kelthorn.Menus;
 
-/// <summary>The game's settings. A new language appears immediately in this popup, and in all other menus when the popup closes.</summary>
+/// <summary>The settings popup. A new language appears immediately in this popup, and in all other menus when the popup closes.</summary>
 public sealed class SettingsPopup : Script
 {
     public const string PageName = "SettingsPopup";
 
     private const float Width = 960, ButtonWidth = 300, VersionSize = 20, RowHeight = 90, MaxSpacing = 30, MaxRowsHeight = 790;
 
-    /// <summary>Last tutorial step in which the name can't be changed here, because the tutorial still asks for it.</summary>
+    /// <summary>Last tutorial step in which the settings don't offer to change the name, because the tutorial still asks for it.</summary>
     private const int LastStepWithoutName = 3;
 
     private static readonly int[] frameRates = [30, 60];
@@ -105,7 +105,7 @@ public sealed class SettingsPopup : Script
     }
 
     /// <summary>
-    /// Updates the values that can change while the popup is open, such as full screen, which also has a keyboard shortcut.
+    /// Updates the values that can change while the popup is open. For example, full screen also has a keyboard shortcut.
     /// </summary>
     protected override void OnFrame()
     {

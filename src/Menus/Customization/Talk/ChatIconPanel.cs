@@ -2,12 +2,10 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Customization;
 
-/// <summary>An emoji or phrase in the wardrobe's list, which can be dragged into a slot.</summary>
+/// <summary>An emoji or phrase in the wardrobe's item list, which the player can drag into a slot.</summary>
 internal sealed class ChatIconPanel(IconFace face, ScrollView list, CustomizeScreen screen) : DraggedIcon(face, list, screen)
 {
-    /// <summary>
-    /// Starts to drag the item into a slot. If the player doesn't own the item, a tooltip says so, just as after a click.
-    /// </summary>
+    /// <summary>Starts dragging the item. If the player doesn't own it, a tooltip says so instead, just like after a click.</summary>
     private protected override bool Take(CustomizationItemData item, PointerEvent pointer)
     {
         var slotPanel = Screen.GetSlotPanel(item.CustomizationItemType);

@@ -4,7 +4,7 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Customization;
 
-/// <summary>Shows a still emoji or a phrase on a card.</summary>
+/// <summary>Shows a phrase or a still picture of an emoji on a card.</summary>
 internal sealed class ChatItemView(Painting emojiPicture, Label label)
 {
     /// <summary>Centre of an emoji within its square, as fractions of the square's size.</summary>
@@ -15,7 +15,7 @@ internal sealed class ChatItemView(Painting emojiPicture, Label label)
 
     private string emojiName = "";
 
-    /// <summary>Creates the view on a card. The margins apply only to phrases, as an emoji fills the card.</summary>
+    /// <summary>Creates the view on a card. The margins only apply to phrases, as an emoji fills the whole card.</summary>
     public static ChatItemView Build(PageMaker make, RectTransform card, float fontSize, float leftMargin, float rightMargin)
     {
         ChatItemView? view = null;

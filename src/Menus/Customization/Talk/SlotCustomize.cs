@@ -32,13 +32,13 @@ internal sealed class SlotCustomize : UIScript, IDraggable
     /// <summary>Whether the item in this slot is selected. The slot is then highlighted and shows a delete button.</summary>
     public bool IsSelected { get; set { field = value; Refresh(); } }
 
-    /// <summary>Whether the dragged item would be dropped into this slot.</summary>
+    /// <summary>Whether the player is dragging an item over this slot.</summary>
     public bool IsDropTarget { get; set; }
 
-    /// <summary>Whether the player is dragging the item of this slot.</summary>
+    /// <summary>Whether the player is dragging this slot's item.</summary>
     public bool IsItemDragged { get; set { field = value; Refresh(); } }
 
-    /// <summary>Whether a click on this slot would place the item that the player has picked.</summary>
+    /// <summary>Whether clicking this slot places the item that the player has picked.</summary>
     public bool AcceptsPickedItem { get; set; }
 
     private bool LooksEmpty => Item is null || IsItemDragged;

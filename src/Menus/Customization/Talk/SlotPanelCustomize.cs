@@ -8,8 +8,8 @@ using Morvek.Common;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// Panel with the slots for the emojis or the phrases that the player takes into battle. The archer beside it says the selected item. Each
-/// change is saved immediately.
+/// Panel with the slots for the emojis or phrases that the player takes into battle. The archer next to it shows the selected item in a
+/// speech bubble. Changes are saved immediately.
 /// </summary>
 internal sealed class SlotPanelCustomize : UIScript, IPressable
 {
@@ -22,10 +22,10 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
     private readonly List<SlotCustomize> slots = [];
     private Parts parts = null!;
 
-    /// <summary>The item that goes into the slot that the player presses next, or null.</summary>
+    /// <summary>The item that goes into the next slot the player presses, or null if no item is waiting for a slot.</summary>
     private CustomizationItemData? pickedItem;
 
-    /// <summary>The pointer that is dragging an item, or null.</summary>
+    /// <summary>The pointer that is dragging an item, or null if no item is being dragged.</summary>
     private PointerEvent? dragPointer;
 
     /// <summary>The slot that the dragged item comes from, or null if it comes from the item list.</summary>
@@ -33,13 +33,13 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
 
     private SlotPanelCustomize(CustomizeItemType kind) => this.kind = kind;
 
-    /// <summary>Raised after every action that can change the selected item or a slot.</summary>
+    /// <summary>Raised when the selected item or the contents of the slots may have changed.</summary>
     public event Action? Changed;
 
-    /// <summary>The selected item, which can be in a slot or in the item list. Null if nothing is selected.</summary>
+    /// <summary>The selected item, either in a slot or in the item list. Null if nothing is selected.</summary>
     public CustomizationItemData? SelectedItem { get; private set; }
 
-    /// <summary>Creates the panel for emojis or for phrases. The panel is hidden at first.</summary>
+    /// <summary>Creates a panel for emojis or phrases, which is hidden at first.</summary>
     public static SlotPanelCustomize Build(PageMaker make, RectTransform page, CustomizeItemType kind)
     {
         var stage = new SceneObject($"{kind} places", page);
@@ -71,7 +71,8 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
     }
 
     /// <summary>
-    /// Handles a click on an item in the item list: selects it, places it in a slot, or shows a tooltip that says why it can't be placed.
+    /// Handles a click on an item in the item list: selects it, places it in a slot, or shows a tooltip that explains why it can't be
+    /// placed.
     /// </summary>
     public void Pick(CustomizationItemData item, RectTransform itemRect)
     {
@@ -119,7 +120,7 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
     /// <summary>Clears the selection when the player presses the area around the slots.</summary>
     public void OnPointerDown(PointerEvent pointer) => Clear();
 
-    /// <summary>Starts to drag an item. Returns false if the player doesn't own it or is already dragging another one.</summary>
+    /// <summary>Starts dragging an item. Returns false if the player doesn't own it or is already dragging another one.</summary>
     /// <param name="item">The item to drag.</param>
     /// <param name="pointer">The pointer that drags the item.</param>
     /// <param name="from">The slot that contains the item, or null if it comes from the item list.</param>
@@ -143,7 +144,8 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
     }
 
     /// <summary>
-    /// Drops the dragged item into the slot under the pointer. If the item is released beside the slots, it is removed from its own slot.
+    /// Drops the dragged item into the slot under the pointer. If it is released outside the slot area, it is removed from the slot it came
+    /// from.
     /// </summary>
     public void Drop(PointerEvent pointer)
     {
@@ -160,7 +162,7 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
         else Clear();
     }
 
-    /// <summary>Cancels a drag that didn't end with <see cref="Drop"/>, for example because the window has lost the focus.</summary>
+    /// <summary>Cancels a drag that didn't end with <see cref="Drop"/>, for example because the window has lost focus.</summary>
     public void EndDrag(PointerEvent pointer)
     {
         if (pointer != dragPointer) return;
@@ -213,10 +215,10 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
         UITooltipManager.I.ShowTooltip(parts.Tooltip.Id, at, reasonKey);
     }
 
-    /// <summary>Selects an item and lets the archer say it.</summary>
+    /// <summary>Selects an item and shows it in the archer's speech bubble.</summary>
     /// <param name="item">The item to select, or null to clear the selection.</param>
     /// <param name="holder">The slot that contains the item, or null.</param>
-    /// <param name="awaitsSlot">Whether the item goes into the slot that the player presses next.</param>
+    /// <param name="awaitsSlot">Whether the item goes into the next slot the player presses.</param>
     private void SetSelection(CustomizationItemData? item, SlotCustomize? holder, bool awaitsSlot)
     {
         SelectedItem = item;

@@ -12,10 +12,10 @@ internal static class ArenaFacts
     private const float NameSize = 20, PrizeSize = 40, FactSize = 26, SmallSize = 23, NameHeight = 28;
 
     /// <summary>
-    /// Adds the numbers to a card. The entry fee, the prize and the recommended strength have captions. The other rewards are smaller and
-    /// stand below.
+    /// Adds the numbers to a card. The entry fee, the prize and the recommended strength have captions. The other rewards are shown below
+    /// in a smaller size.
     /// </summary>
-    /// <returns>The battle pass reward, so that it can be hidden, and the captions.</returns>
+    /// <returns>The battle pass reward, which can be hidden, and the captions.</returns>
     public static (CanvasGroup Season, IReadOnlyList<Label> Names) Build(PageMaker make, RectTransform card, ArenaRewardSettings arena)
     {
         var captionedRow = AddRow(card, 460, 80);
@@ -48,9 +48,7 @@ internal static class ArenaFacts
         return row;
     }
 
-    /// <summary>
-    /// Adds a cell with a caption at its top. The cells of a row share its width in proportion to <paramref name="share"/>.
-    /// </summary>
+    /// <summary>Adds a cell with a caption at the top. The cells share the row's width in proportion to <paramref name="share"/>.</summary>
     private static RectTransform AddFact(PageMaker make, RectTransform row, string nameKey, string tooltip, float share, TooltipDirection direction)
     {
         var cell = AddCell(row, 0, tooltip, direction);

@@ -13,8 +13,8 @@ using Tamsel.UI;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// The arena page: a row of cards for training, the two-player mode and the arenas. The page has the colours of the card in the centre. It
-/// opens at the last battle's arena, or else at the best one that the player can enter.
+/// The arena page: a row of cards for training, the two-player mode and the arenas. The page takes on the colours of the card in the
+/// centre. It opens at the last battle's arena, or otherwise at the best one that the player can enter.
 /// </summary>
 public sealed class TournamentScreenUI : UiScreen
 {
@@ -77,7 +77,7 @@ public sealed class TournamentScreenUI : UiScreen
         page.Object.Add(new TournamentScreenUI(new(row, panels, road)));
     }
 
-    /// <summary>Makes the page stay at its current card the next time it opens.</summary>
+    /// <summary>Makes the page keep its current card in the centre the next time it opens.</summary>
     public static void SetSkipRefresh() => skipsRefresh = true;
 
     public override void OnOpen()
@@ -98,7 +98,7 @@ public sealed class TournamentScreenUI : UiScreen
         NetworkFacade.AnnouncePresence();
     }
 
-    /// <summary>Locks the cards and the road during the tutorial. The player can then only go to the quiver or back.</summary>
+    /// <summary>Locks the cards and the progress bar during the tutorial. The player can then only open the quiver or go back.</summary>
     public void DisableInteraction()
     {
         parts.Row.Settle();
@@ -131,7 +131,7 @@ public sealed class TournamentScreenUI : UiScreen
         };
     }
 
-    /// <summary>Returns the highest arena that the player can afford and is strong enough for, or null if there is none.</summary>
+    /// <summary>Returns the highest unlocked arena that the player can afford and is strong enough for, or null if there is none.</summary>
     private static int? FindBestArena()
     {
         var profile = ProfileManager.Profile;
@@ -146,7 +146,7 @@ public sealed class TournamentScreenUI : UiScreen
 
     private static void GoBack() => UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(BottomMainUI.PageName));
 
-    /// <summary>Updates the page's colours and selection for the card that moves to the centre.</summary>
+    /// <summary>Updates the page for the card that moves to the centre: its colours, the progress bar and the selection.</summary>
     private void ShowCard(int slot)
     {
         var panel = parts.Panels[slot];

@@ -17,7 +17,8 @@ using Tamsel.UI;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// A card on the arena page, for an arena, training or the two-player mode. Shows the cost and the rewards of a battle, and starts it.
+/// A card on the arena page, for an arena, training or the two-player mode. Shows the cost and rewards of a battle and has a button to
+/// start it.
 /// </summary>
 public sealed class UIArenaInfoPanel : Script
 {
@@ -143,7 +144,7 @@ public sealed class UIArenaInfoPanel : Script
             Season: season)));
     }
 
-    /// <summary>Remembers that the player has seen the arena. Its "new" badge is gone the next time that the page opens.</summary>
+    /// <summary>Remembers that the player has seen the arena. Its "new" badge disappears the next time the page opens.</summary>
     public void MarkSeen() => ProfileManager.Profile.NewArenas.Remove(Arena);
 
     /// <summary>
@@ -171,8 +172,8 @@ public sealed class UIArenaInfoPanel : Script
     }
 
     /// <summary>
-    /// Shows the battle pass reward during a season. The reward is faded if the player has no tokens, because each battle needs one to earn
-    /// it.
+    /// Shows the battle pass reward during a season. The reward is faded if the player has no tokens, because earning it costs one token
+    /// per battle.
     /// </summary>
     private void ShowSeason()
     {
@@ -182,8 +183,8 @@ public sealed class UIArenaInfoPanel : Script
     }
 
     /// <summary>
-    /// Prepares the loading page for training and the two-player mode. They start without a search, so the page appears as soon as the
-    /// player presses the button.
+    /// Prepares the loading page for training and the two-player mode. They start without a search for opponents, so the loading page
+    /// appears as soon as the player presses the button.
     /// </summary>
     public void PrepareSplash()
     {

@@ -6,7 +6,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Progression;
 
-/// <summary>The button that opens the calendar of daily rewards. Has a badge while there is a reward to take.</summary>
+/// <summary>The button that opens the calendar of daily rewards. It has a badge when the player can take a reward.</summary>
 internal sealed class DailyRewardBtnHide(PaperBadge badge) : UIScript
 {
     private DateTime lastRefreshDay;

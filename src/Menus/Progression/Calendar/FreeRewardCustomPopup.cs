@@ -54,7 +54,9 @@ public sealed class FreeRewardCustomPopup : Script
         pages.Object.Add<PopupOpener>();
     }
 
-    /// <summary>Whether there is a free reward that the player hasn't taken yet. A player who owns any of its items has taken it.</summary>
+    /// <summary>
+    /// Whether there is a free reward that the player hasn't taken yet. Owning any of its items counts as having taken it.
+    /// </summary>
     public static bool IsAvailable() => EnvironmentManager.Instance.HasFreeReward();
 
     public void OnClick_TakeReward()
@@ -66,7 +68,7 @@ public sealed class FreeRewardCustomPopup : Script
     /// <summary>Opens the popup as soon as nothing else is happening on the home page.</summary>
     private sealed class PopupOpener : Script
     {
-        /// <summary>Time between two checks, in seconds.</summary>
+        /// <summary>Time between checks, in seconds.</summary>
         private const float CheckInterval = 2;
 
         protected override void OnStarted() => StartRoutine(OpenWhenQuiet());

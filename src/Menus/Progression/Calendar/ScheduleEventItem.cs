@@ -20,7 +20,7 @@ internal sealed class ScheduleEventItem : UIScript
     /// <summary>Width of the picture on a highlighted day, as a fraction of the card's width.</summary>
     private const float HighlightPictureWidth = 0.7f;
 
-    /// <summary>Scale of the picture if there is no amount below.</summary>
+    /// <summary>Scale of the picture if there is no amount below it.</summary>
     private const float PictureScaleWithoutAmount = 1.35f;
 
     /// <summary>Opacity of the picture and the text after the reward has been taken.</summary>

@@ -14,7 +14,7 @@ using Tamsel.UI;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// The calendar of daily rewards. Players can take one reward per day, in a fixed order. They don't lose any by missing a day. The calendar
+/// The calendar of daily rewards. Players can take one reward per day in a fixed order, and don't lose any by missing a day. The calendar
 /// runs only once.
 /// </summary>
 public sealed class ScheduleEventOverlayPopup : StandardOverlayPopup

@@ -20,7 +20,7 @@ public sealed class SeasonFilm : Graphic
 
     private const string Template = "Video/Season";
 
-    /// <summary>Time of an event, in seconds from the start of the film.</summary>
+    /// <summary>Time of an event in the film, in seconds from the start.</summary>
     private const float FirstStepTime = 0.5f, ArcherEnterTime = 2.2f, ArcherStopTime = 4.5f, FirstPrizeTime = 4.6f, NameTime = 6.9f;
 
     /// <summary>Interval between two lighting steps, and between two prizes, in seconds.</summary>
@@ -30,15 +30,15 @@ public sealed class SeasonFilm : Graphic
     private const float PrizeRiseSeconds = 0.7f;
 
     /// <summary>
-    /// Time, in seconds, at which the landmark's reaction to the rarest prize is frozen. The reaction ends after 3 seconds, so the landmark
-    /// stays awake.
+    /// Maximum time of the landmark's reaction to the rarest prize, in seconds. It is the same reaction as to a headshot in battle. The
+    /// film freezes it just before its end, so the landmark doesn't return to normal.
     /// </summary>
     private const float AwakeTime = 2.9f;
 
     /// <summary>Height of the archer's head, in canvas units.</summary>
     private const float HeadHeight = 122;
 
-    /// <summary>Distance beyond the left edge of the window at which the archer starts, in canvas units.</summary>
+    /// <summary>Distance beyond the left edge of the window from which the archer walks in, in canvas units.</summary>
     private const float EntryDistance = 180;
 
     /// <summary>Minimum distance of the archer from the left edge of the window, in canvas units.</summary>
@@ -47,7 +47,7 @@ public sealed class SeasonFilm : Graphic
     /// <summary>Minimum distance of the prizes from the right edge of the window, in canvas units.</summary>
     private const float PrizeMargin = 210;
 
-    /// <summary>Distance that the archer walks in two steps, in canvas units.</summary>
+    /// <summary>Distance that the archer covers in two steps, in canvas units.</summary>
     private const float StrideLength = 264;
 
     /// <summary>Wind from -1 (to the left) to 1 (to the right), for the scenery and for the archer.</summary>
@@ -87,7 +87,9 @@ public sealed class SeasonFilm : Graphic
     /// <summary>Current position in the film, in seconds.</summary>
     public float Seconds { get; private set; }
 
-    /// <summary>Whether the film can start. Its pictures have to be painted first, unless the game isn't drawing anything.</summary>
+    /// <summary>
+    /// Whether all pictures have been painted and the film can start. Always true if the game runs without drawing anything.
+    /// </summary>
     public bool IsReady
     {
         get
@@ -99,7 +101,7 @@ public sealed class SeasonFilm : Graphic
 
     public bool IsPlaying { get; set; }
 
-    /// <summary>Number of steps that are lit.</summary>
+    /// <summary>Number of lighting steps that have already happened.</summary>
     private int LitStepCount => (int)Math.Clamp((Seconds - FirstStepTime) / StepInterval, 0, steps.Length);
 
     public static void Register() => Templates.Register(Template, static parent => Build((RectTransform)parent!, BattlePassManager.CurrentSeasonSettings!));
@@ -173,8 +175,8 @@ public sealed class SeasonFilm : Graphic
         if (Seconds >= ArcherEnterTime) archer.Draw(day, P(GetArcherX(), archerPosition.Y), HeadHeight);
     }
 
-    /// <summary>Returns the steps in which the scenery is lit, from the lamp outwards.</summary>
-    /// <param name="sheets">Number of sheets that make up the sky.</param>
+    /// <summary>Returns the steps in which the scenery lights up, from the lamp outwards.</summary>
+    /// <param name="sheets">Number of paper sheets that make up the sky.</param>
     private static IEnumerable<Step> FindSteps(int sheets) =>
     [
         new(null, Depth.Sky),                               // the lamp
@@ -184,7 +186,7 @@ public sealed class SeasonFilm : Graphic
         new(null, Depth.Middle, Depth.Near), new(null, Depth.Nearest),
     ];
 
-    /// <summary>Draws a layer of the scenery unlit, and then the part of it that is already lit.</summary>
+    /// <summary>Draws a layer of the scenery unlit, then draws the part that is already lit on top.</summary>
     private void DrawLayer(Paper day, Paper dark, Depth layer, SceneryState moment)
     {
         var unlit = steps.Skip(LitStepCount).Where(step => step.Layers.Contains(layer)).ToArray();
@@ -204,7 +206,7 @@ public sealed class SeasonFilm : Graphic
         }
     }
 
-    /// <summary>Starts to paint the pictures on other threads, in the size that fits the window.</summary>
+    /// <summary>Starts painting the pictures on other threads, at the right size for the window.</summary>
     private void PreparePictures()
     {
         paintedSize = Rect.Size;
@@ -242,7 +244,7 @@ public sealed class SeasonFilm : Graphic
     }
 
     /// <summary>
-    /// Returns how far the archer and the prizes move to the right in a narrow window, so that the whole archer is visible.
+    /// Returns how far the archer and the prizes are shifted to the right in a narrow window, so that the whole archer is visible.
     /// </summary>
     private float GetShift() => MathF.Max(0, GetLeftEdge() + MinMargin - archerPosition.X);
 
@@ -285,10 +287,10 @@ public sealed class SeasonFilm : Graphic
         archer.Step(Time.Delta, ArcherWind);
     }
 
-    /// <summary>
-    /// Returns the pose of the walking archer. The archer takes two steps while <paramref name="beat"/> grows by 1, so the feet don't slide
-    /// at any speed.
-    /// </summary>
+    /// <summary>Returns the archer's pose at a point in the walk cycle. Each cycle has two steps.</summary>
+    /// <param name="beat">
+    /// Number of cycles so far, calculated from the distance covered. This keeps the feet from sliding at any speed.
+    /// </param>
     private static Joints Stride(float beat)
     {
         float swing = MathF.Sin(beat * MathF.Tau), lift = MathF.Cos(beat * MathF.Tau);
@@ -302,9 +304,9 @@ public sealed class SeasonFilm : Graphic
         });
     }
 
-    /// <summary>A part of the scenery that is lit in one step.</summary>
-    /// <param name="Sheet">Index of a sheet of the sky, or null for the lamp and for whole layers.</param>
-    /// <param name="Layers">Layers that are lit, or the one to which the sheet belongs.</param>
+    /// <summary>A part of the scenery that lights up in one step.</summary>
+    /// <param name="Sheet">Index of a single paper sheet of the sky, or null for the lamp and for whole layers.</param>
+    /// <param name="Layers">Layers that light up, or the layer that contains the sheet.</param>
     private sealed record Step(int? Sheet, params Depth[] Layers);
 
     /// <summary>A prize with a halo, which turns until the prize has risen.</summary>

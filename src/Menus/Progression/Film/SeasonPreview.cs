@@ -4,8 +4,8 @@ using Tamsel.UI;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Plays the film of a new season, once on each device. It plays when the menus open after the game has started, or else when the player
-/// opens the battle pass.
+/// Plays the film that introduces a new season, once per device. It plays when the menus open after the game has started, or otherwise when
+/// the player opens the battle pass.
 /// </summary>
 public static class SeasonPreview
 {
@@ -22,7 +22,7 @@ public static class SeasonPreview
 
         /// <summary>
         /// Plays the film if the player hasn't seen it yet. It doesn't play on the player's first day, when everything is new. Call this
-        /// while the screen is covered.
+        /// while a transition covers the screen.
         /// </summary>
         /// <param name="onClosed">
         /// Called when the player closes the film and stays on the current page, or immediately if the film doesn't play.
