@@ -27,14 +27,15 @@ internal sealed class BpQuestsSection : UIScript
 
     public QuestSectionType SectionType { get; }
 
-    /// <summary>Number of cards in a row.</summary>
+    /// <summary>Number of cards per row.</summary>
     public int Columns { get; private set; }
 
+    /// <summary>Number of quest slots, including empty ones.</summary>
     public int Count => QuestManager.GetSlots(SectionType).Count;
 
     private static SectionQuestSettings GetSettings(QuestSectionType type) => SettingsProvider.GetQuestSettings().GetSectionQuestSettingsByType(type);
 
-    /// <summary>Creates the section, without cards.</summary>
+    /// <summary>Creates an empty section.</summary>
     /// <param name="make">Factory for the controls.</param>
     /// <param name="parent">Parent of the section.</param>
     /// <param name="type">Kind of quests to show.</param>
@@ -55,7 +56,7 @@ internal sealed class BpQuestsSection : UIScript
     }
 
     /// <summary>Sets the section's position on the quests page and its number of columns.</summary>
-    /// <param name="columns">Number of cards in a row.</param>
+    /// <param name="columns">Number of cards per row.</param>
     /// <param name="left">Left edge, as a fraction of the page's width.</param>
     /// <param name="right">Right edge, as a fraction of the page's width.</param>
     public void Place(int columns, float left, float right)

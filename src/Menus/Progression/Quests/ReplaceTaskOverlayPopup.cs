@@ -87,7 +87,7 @@ public sealed class ReplaceTaskOverlayPopup : StandardOverlayPopup
         int missing = Quests.CurQuestReplaceCost - ProfileManager.GetResource(ResourceType.Gems);
         if (missing > 0 && !NotEnoughResPopup.HasAffordableLot(ResourceType.Gems, missing))
         {
-            // Keep the popup open, because its gem counter shows the message. The page below has none.
+            // Keep the popup open, because the message appears at its gem counter. The page below doesn't have one.
             CurrencyManager.I.ShowNotEnough(ResourceType.Gems);
             return;
         }

@@ -10,7 +10,7 @@ using Morvek.Common;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// List of all arrow types in the workshop. Those that the player owns come first. Clicking the selected arrow shows its description.
+/// The workshop's list of arrow types, starting with those that the player owns. Clicking the selected arrow shows its description.
 /// </summary>
 internal sealed class ArrowsUpgradeWindow : UIScript
 {
@@ -30,9 +30,7 @@ internal sealed class ArrowsUpgradeWindow : UIScript
     /// <summary>Raised when another arrow type is selected.</summary>
     public event Action<ArrowheadType>? Selected;
 
-    /// <summary>
-    /// The selected arrow type, or None before the list is first shown. The list then selects the player's first special arrow.
-    /// </summary>
+    /// <summary>The selected arrow type. None until the list is first shown, which selects the player's first special arrow.</summary>
     public ArrowheadType SelectedArrow { get; private set; } = ArrowheadType.None;
 
     /// <summary>Creates the list to the right of the tabs. It extends to the bottom of the page.</summary>

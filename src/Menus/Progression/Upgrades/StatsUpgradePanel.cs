@@ -7,7 +7,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Row with a stat of an item: its current value and, in larger digits, its value at the next level.</summary>
+/// <summary>Row that shows an item's stat: its current value and, in larger digits, its value at the next level.</summary>
 internal sealed class StatsUpgradePanel : UIScript
 {
     /// <summary>Row height above which the layout is larger and centred, in canvas units.</summary>
@@ -73,7 +73,9 @@ internal sealed class StatsUpgradePanel : UIScript
         Show(Format(currentValue), HasGainArrow ? Format(nextValue) : "");
     }
 
-    /// <summary>Places the row in the window, measured from the top left corner. Tall rows use a larger, centred layout.</summary>
+    /// <summary>
+    /// Sets the row's size and its position, measured from the window's top left corner. Tall rows use a larger, centred layout.
+    /// </summary>
     public void Arrange(float x, float y, float width, float height)
     {
         Object.Rect.Place(x, y, width, height);
@@ -89,7 +91,7 @@ internal sealed class StatsUpgradePanel : UIScript
         parts.Arrow.Rect.SizeDelta = new(size.Next * 0.6f);
     }
 
-    /// <summary>Highlights the row and counts up to the value of the new level.</summary>
+    /// <summary>Highlights the row and counts up to the new level's value.</summary>
     public void PlayUpgrade()
     {
         SoundManager.PlaySound("UpgradeParameter");

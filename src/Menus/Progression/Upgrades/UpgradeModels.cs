@@ -17,13 +17,13 @@ namespace Kelthorn.Progression;
 /// </summary>
 internal sealed class UpgradeModels : UIScript, IDraggable
 {
-    /// <summary>Normal radius of an item, in units of the background drawing. Items are smaller if there is little space.</summary>
+    /// <summary>Radius of an item at full size, in units of the background drawing. Items shrink if space is tight.</summary>
     private const float Radius = 250;
 
     /// <summary>Height of the tree stump's top above the bottom edge, in units of the background drawing.</summary>
     private const float StumpHeight = Style.H - 908;
 
-    /// <summary>How far the lamp hangs below the centre of an item, in units of the background drawing.</summary>
+    /// <summary>How far the lamp is below the centre of an item, in units of the background drawing.</summary>
     private const float LampOffset = 20;
 
     /// <summary>Height of an item's centre above the tree stump, as a multiple of the item's radius.</summary>
@@ -40,7 +40,7 @@ internal sealed class UpgradeModels : UIScript, IDraggable
     /// <summary>Maximum angle by which arrows and the shield sway to either side, in degrees.</summary>
     private const float SwayDegrees = 35;
 
-    /// <summary>Angular frequency of the swaying, in radians per second.</summary>
+    /// <summary>Angular frequency of the sway, in radians per second.</summary>
     private const float SwaySpeed = 1.2f;
 
     /// <summary>Rotation per canvas unit of dragging, in degrees.</summary>
@@ -54,10 +54,10 @@ internal sealed class UpgradeModels : UIScript, IDraggable
 
     private const float ShineSeconds = 0.6f, ShineScale = 1.5f;
 
-    /// <summary>Speed of the flag's waves in full wind, in radians per second.</summary>
+    /// <summary>How quickly the flag's waves move in full wind, in radians per second.</summary>
     private const float WaveSpeed = 8;
 
-    /// <summary>Scale of the flag for an item with a radius of 1, in canvas units per world unit.</summary>
+    /// <summary>Length of a world unit in the flag's drawing, as a multiple of the item's radius.</summary>
     private const float FlagScale = 1 / 54f * Style.WorldUnit;
 
     private readonly Dictionary<UpgradeItemType, Model> models;
@@ -72,7 +72,7 @@ internal sealed class UpgradeModels : UIScript, IDraggable
     /// <summary>Phase of the flag's waves, in radians.</summary>
     private float wavePhase;
 
-    /// <summary>Phase of the swaying, in radians.</summary>
+    /// <summary>Phase of the sway, in radians.</summary>
     private float swayPhase;
 
     private bool isDragged;
@@ -114,7 +114,9 @@ internal sealed class UpgradeModels : UIScript, IDraggable
 
     private Model CurrentModel => models[current];
 
-    /// <summary>Creates the pictures of all items, which lie behind everything else on the page.</summary>
+    /// <summary>
+    /// Creates the pictures of all items. Call this before adding anything else to the page, because the pictures belong at the back.
+    /// </summary>
     /// <param name="make">Factory for the pictures.</param>
     /// <param name="page">The workshop's page.</param>
     /// <param name="findFreeSpace">
@@ -139,7 +141,7 @@ internal sealed class UpgradeModels : UIScript, IDraggable
         StartRoutine(Idle());
     }
 
-    /// <summary>Slides to another item, which comes in from the left if its tab is further up, and otherwise from the right.</summary>
+    /// <summary>Slides to another item. It comes in from the left if its tab is further up, otherwise from the right.</summary>
     public void SwitchModel(UpgradeItemType item)
     {
         if (item == current) return;
@@ -157,7 +159,7 @@ internal sealed class UpgradeModels : UIScript, IDraggable
         }, onEnd: () => former.Rect.Object.SetActive(false));
     }
 
-    /// <summary>Sets the arrow type that is shown while the arrows are selected.</summary>
+    /// <summary>Sets the arrow type to show when the arrows tab is selected.</summary>
     public void ShowArrow(ArrowheadType type) => arrow = type;
 
     /// <summary>Makes the item hop in front of a burst of light.</summary>
@@ -218,7 +220,7 @@ internal sealed class UpgradeModels : UIScript, IDraggable
         PaperMotion.RotateY(CurrentModel.Rect, degrees + SwayDegrees * MathF.Sin(swayPhase));
     }
 
-    /// <summary>Centres the item in the free space, with the lamp behind it. Makes the item smaller if there is little space.</summary>
+    /// <summary>Centres the item in the free space, with the lamp behind it. Shrinks the item if space is tight.</summary>
     private void Place()
     {
         if (!Object.IsActive) return;

@@ -19,7 +19,7 @@ public sealed class UpgradeScreen : UiScreen
 
     private const float QuiverIconSize = 60, Gap = 16;
 
-    /// <summary>The items that can be upgraded on this page, in the order of their tabs from top to bottom.</summary>
+    /// <summary>The items that can be upgraded on this page, in the order of their tabs.</summary>
     private static readonly UpgradeItemType[] items =
         [UpgradeItemType.Bow, UpgradeItemType.Arrows, UpgradeItemType.Shield, UpgradeItemType.Flag, UpgradeItemType.Heart];
 
@@ -57,7 +57,7 @@ public sealed class UpgradeScreen : UiScreen
 
     public override string ScreenName => PageName;
 
-    /// <summary>The button that buys the next level. The tutorial points at it.</summary>
+    /// <summary>The button that buys the next level. The tutorial points to it.</summary>
     public Button GetUpgradeButton => parts.Window.UpgradeButton;
 
     public static void Build(UiController pages)
@@ -118,7 +118,9 @@ public sealed class UpgradeScreen : UiScreen
         SetFirstSelected();
     }
 
-    /// <summary>Makes keys and game pads start at the upgrade button, or at the current tab if there is nothing to buy.</summary>
+    /// <summary>
+    /// Gives the initial keyboard and gamepad focus to the upgrade button, or to the current tab if there is nothing to buy.
+    /// </summary>
     private void SetFirstSelected() => EventSystem.Current.FirstSelected = parts.Window.FocusButton?.Object ?? parts.Tabs[Array.IndexOf(items, selected)].Object;
 
     private sealed record Parts(UpgradeModels Models, IReadOnlyList<PictureTab> Tabs, Button Quiver, ArrowsUpgradeWindow Arrows, UpgradeWindow Window);

@@ -13,8 +13,8 @@ using Morvek.Common;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Shows an item's stats, what its next level improves and costs, and the button that buys it. A purchase takes effect immediately. The
-/// stats are then updated one by one.
+/// Window with an item's stats, the price of its next level, and the button that buys it. A purchase takes effect immediately, but the
+/// displayed stats change one by one.
 /// </summary>
 internal sealed class UpgradeWindow : UIScript
 {
@@ -45,7 +45,7 @@ internal sealed class UpgradeWindow : UIScript
 
     public Button UpgradeButton => parts.Button;
 
-    /// <summary>The button that keys and game pads select first, or null if the item can't be upgraded.</summary>
+    /// <summary>The button that receives the keyboard or gamepad focus first, or null if the item can't be upgraded.</summary>
     public Button? FocusButton
     {
         get

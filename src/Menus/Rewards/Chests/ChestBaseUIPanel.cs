@@ -25,13 +25,13 @@ internal sealed class ChestBaseUIPanel : UIScript
     private const float ExpandSeconds = 0.2f;
     private const float CollapseSeconds = 0.15f;
 
-    /// <summary>Delay between opening a chest and refreshing its row, in seconds. The opening page covers the row by then.</summary>
+    /// <summary>Delay between opening a chest and refreshing its row, in seconds. By then, the opening popup covers the row.</summary>
     private const float RefreshDelay = 1;
 
     /// <summary>Time that the chest count and the milestone bar take to reach their new values after a purchase, in seconds.</summary>
     private const float FeedbackSeconds = 1;
 
-    /// <summary>Delay between the first flying chest and the moment when the chest count begins to rise, in seconds.</summary>
+    /// <summary>Time from the first chest's take-off until the chest count begins to rise, in seconds.</summary>
     private const float CountDelay = 0.8f;
 
     private const float PictureInset = 14, PictureWidth = 176;
@@ -41,18 +41,18 @@ internal sealed class ChestBaseUIPanel : UIScript
     private const float PressScale = 0.9f;
     private const float PressSeconds = 0.15f;
 
-    /// <summary>Space between the row's left edge and the shelf, and between the items and the row's right edge, in canvas units.</summary>
+    /// <summary>Distance between the expanded item list and the row's left and right edges, in canvas units.</summary>
     private const float ShelfInset = 20;
 
     /// <summary>Distance between the card and the items below it, in canvas units.</summary>
     private const float ShelfGap = 8;
 
     /// <summary>
-    /// Height of the coloured strip below the selected card, in canvas units. The higher strip makes the card look raised.
+    /// Height of the coloured strip below the selected card, in canvas units. Higher than on other cards, to make the card look raised.
     /// </summary>
     private const float SelectedStripHeight = 12;
 
-    /// <summary>Number of chests that fly into the row after the player has bought more than one.</summary>
+    /// <summary>Number of chests that fly into the row after the player has bought two or more.</summary>
     private const int FlyingChestCount = 5;
 
     private readonly Parts parts;
@@ -157,7 +157,7 @@ internal sealed class ChestBaseUIPanel : UIScript
             ItemArea: itemArea)));
     }
 
-    /// <summary>Updates the row to the player's current chests. Ends the purchase animation if it is running.</summary>
+    /// <summary>Updates the row to match the player's current chests. Ends the purchase animation if it is running.</summary>
     public void Refresh()
     {
         EndFeedback();
@@ -224,8 +224,7 @@ internal sealed class ChestBaseUIPanel : UIScript
     }
 
     /// <summary>
-    /// Plays the animation for a purchase: chests fly into the row and the milestone bar moves. Then gives the player any milestone
-    /// rewards.
+    /// Plays the purchase animation: chests fly into the row and the milestone bar moves. Then gives the player any milestone rewards.
     /// </summary>
     /// <param name="chestsAmount">Number of chests bought. The profile must already include them.</param>
     /// <param name="delay">Time before the animation starts, in seconds.</param>
@@ -242,11 +241,11 @@ internal sealed class ChestBaseUIPanel : UIScript
     }
 
     /// <summary>
-    /// Gives the player any milestone rewards that are still due, because the player left the page too early after a purchase.
+    /// Gives the player any milestone rewards that are still due because the player left the page during the purchase animation.
     /// </summary>
     public void ClaimPendingRewards() => parts.Bar.TryClaimReward();
 
-    /// <summary>Updates the row and the list after a chest has been opened. Waits until the opening page covers them.</summary>
+    /// <summary>Updates the row and the list after a chest has been opened. Waits until the opening popup covers them.</summary>
     public void ScheduleRefreshAfterOpen() => RunDelayed(RefreshDelay, RefreshAfterOpen);
 
     protected override void OnEnabled()
@@ -262,7 +261,7 @@ internal sealed class ChestBaseUIPanel : UIScript
         EndFeedback();
     }
 
-    /// <summary>Creates the info button: a small disc within a larger touch area.</summary>
+    /// <summary>Creates the info button: a small disc in a larger clickable area.</summary>
     private static Button BuildInfoButton(PageMaker make, RectTransform line)
     {
         var place = new SceneObject("Info", line);

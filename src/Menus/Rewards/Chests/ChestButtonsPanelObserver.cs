@@ -4,7 +4,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>Explains why a chest can't be opened or bought, in a tooltip that appears when the player clicks the disabled button.</summary>
+/// <summary>Shows a tooltip when the player clicks a disabled open or buy button, to explain why it is disabled.</summary>
 internal sealed class ChestButtonsPanelObserver : UIScript
 {
     private readonly UITooltipSpot openSpot, buySpot;

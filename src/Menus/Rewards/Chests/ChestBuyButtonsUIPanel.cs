@@ -18,10 +18,10 @@ internal sealed class ChestBuyButtonsUIPanel : UIScript
 
     private const float ButtonWidth = 212, Gap = 16;
 
-    /// <summary>Font size of the remaining time, which is shown below the buy button.</summary>
+    /// <summary>Font size of the remaining sale time below the buy button.</summary>
     private const float TimeFontSize = 23;
 
-    /// <summary>Distance from the top of the buttons to the remaining time, in canvas units.</summary>
+    /// <summary>Distance from the top of the buttons to the remaining sale time, in canvas units.</summary>
     private const float TimeTop = Height + 10;
 
     private readonly Parts parts;
@@ -123,5 +123,5 @@ internal sealed class ChestBuyButtonsUIPanel : UIScript
 
 /// <summary>A click on the open or buy button of a chest.</summary>
 /// <param name="Succeeded">Whether the click had an effect.</param>
-/// <param name="TooltipRoot">The button to which a tooltip about the click should point.</param>
+/// <param name="TooltipRoot">The button that a tooltip about the click should point to.</param>
 internal readonly record struct ChestButtonClickInfo(bool Succeeded, RectTransform TooltipRoot);

@@ -21,11 +21,11 @@ public sealed class ChestInfoPopup : UIScript
     private const float Width = 1120, ContentWidth = Width - 80, Height = 500;
     private const float PictureWidth = 400, PictureHeight = 300;
 
-    /// <summary>Layout of the rows with the chances: left edge, top, distance from row to row, and height, in canvas units.</summary>
+    /// <summary>Layout of the rows with the chances: left edge, top, distance from row to row, and row height, in canvas units.</summary>
     private const float RowLeft = 460, RowTop = 64, RowStep = 138, RowHeight = 120;
 
     /// <summary>
-    /// Layout of the columns with the chances: distance of the item and the dust column from the right edge, and width, in canvas units.
+    /// Layout of the columns with the chances: distances of the item and dust columns from the right edge, and width, in canvas units.
     /// </summary>
     private const float ItemColumnRight = 210, DustColumnRight = 20, ColumnWidth = 170;
 

@@ -6,7 +6,9 @@ using Morvek.Common;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>The shelf below an expanded chest row. Shows all items that the chest can contain, grouped by kind, the rarest first.</summary>
+/// <summary>
+/// List of all items that a chest can contain, shown below the expanded chest row. Grouped by kind, with the rarest first.
+/// </summary>
 internal sealed class ChestItemsUIPanel : UIScript
 {
     private const int Columns = 8;
@@ -16,7 +18,7 @@ internal sealed class ChestItemsUIPanel : UIScript
 
     private const float RowGap = 24;
 
-    /// <summary>Width of the list, in canvas units. Includes its margins for shadows.</summary>
+    /// <summary>Width of the list, including margins for shadows, in canvas units.</summary>
     private const float Width = Columns * (ChestRewardItemPanel.Size + ColumnGap) + 60;
 
     private readonly ChestTryOn tryOn;
@@ -72,7 +74,7 @@ internal sealed class ChestItemsUIPanel : UIScript
         return items.Concat(Enumerable.Repeat(default(Cell), (Columns - items.Count % Columns) % Columns));
     }
 
-    /// <summary>Creates the panel of a list cell. The returned function makes the panel show the cell content with a given index.</summary>
+    /// <summary>Creates the panel for a list cell. The returned function fills the panel with the content at a given index.</summary>
     private Action<int> AddPanel(PageMaker make, RectTransform place)
     {
         var panel = ChestRewardItemPanel.Build(make, place, tryOn);

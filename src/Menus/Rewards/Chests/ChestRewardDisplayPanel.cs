@@ -22,7 +22,7 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
     private const float ChestHalfWidth = 186;
 
     /// <summary>
-    /// Width beside the list at which the chest has its full size, in canvas units. The chest shrinks if there is less space.
+    /// Space beside the list that is needed to show the chest at full size, in canvas units. The chest shrinks if there is less.
     /// </summary>
     private const float FullSizeWidth = 664;
 
@@ -32,10 +32,12 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
     /// <summary>Height of the archer's head, in units of the background drawing.</summary>
     private const float HeadHeight = 74;
 
-    /// <summary>Size of the flag, as the length of a world unit in the background drawing.</summary>
+    /// <summary>Scale of the flag: length of a world unit, in units of the background drawing.</summary>
     private const float FlagUnit = Style.WorldUnit * 1.5f;
 
-    /// <summary>Heights of the light behind the chest and of the floor, measured from the top of the background drawing.</summary>
+    /// <summary>
+    /// Vertical positions of the light behind the chest and of the floor, measured from the top of the background drawing.
+    /// </summary>
     private const float LampY = 600, FloorY = 920;
 
     /// <summary>Size of the light behind the chest, relative to the size for which it was drawn.</summary>
@@ -54,10 +56,10 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
     /// </summary>
     private const int ChestOrder = -10;
 
-    /// <summary>How far the archer turns per canvas unit that the pointer is dragged, in degrees.</summary>
+    /// <summary>Rotation of the archer per canvas unit of dragging, in degrees.</summary>
     private const float DegreesPerUnit = -0.5f;
 
-    /// <summary>Time that the archer takes to turn flat to the screen again after a drag, in seconds.</summary>
+    /// <summary>Time that the archer takes to turn parallel to the screen again after a drag, in seconds.</summary>
     private const float TurnSeconds = 0.2f;
 
     private readonly Parts parts;
@@ -91,7 +93,7 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
 
         var chest = make.Paper.Paint(
             place, "Chest", () => panel!.ChestRarity, static (p, s, rarity) => Chest.Draw(p, P(s.X / 2, s.Y), s.X / 2, rarity), "shown chest");
-        // Behind the archer, so that the chest's horns and rays don't cover the archer.
+        // Drawn behind the archer, so that the chest's horns and rays don't cover the archer.
         chest.Object.Add(new Canvas { HasOwnSorting = true, SortingOrder = ChestOrder });
         var itemPicture = new SceneObject("Thing", place).Add(new Sketch { Drawer = static (_, _) => { } });
 
@@ -125,7 +127,7 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
     protected override void OnEnabled()
     {
         tryOn.Changed += ShowPreview;
-        ProfileManager.CustomizationChanged += ShowPreview;       // the archer is wearing the player's own outfit again
+        ProfileManager.CustomizationChanged += ShowPreview;       // this dresses the archer in the player's own outfit again
         parts.Page.SizeChanged += ArrangeContents;
         ShowPreview();
     }

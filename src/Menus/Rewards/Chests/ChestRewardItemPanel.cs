@@ -21,7 +21,7 @@ internal sealed class ChestRewardItemPanel : UIScript
     private readonly Parts parts;
     private readonly ChestTryOn tryOn;
     private ChestRewardItemData? item;
-    /// <summary>Card for phrases and its shield icon. Created when this cell shows a phrase for the first time.</summary>
+    /// <summary>Card that shows a phrase, and the shield icon on it. Created when this cell shows a phrase for the first time.</summary>
     private (IconFace Face, SceneObject Protected)? phraseCard;
 
     private ChestRewardItemPanel(PageMaker make, Parts parts, ChestTryOn tryOn)
@@ -56,7 +56,7 @@ internal sealed class ChestRewardItemPanel : UIScript
 
     /// <summary>Shows an item.</summary>
     /// <param name="item">The item.</param>
-    /// <param name="isProtected">Whether a player who already owns the item can't get it again at the moment.</param>
+    /// <param name="isProtected">Whether the chest can't contain the item again once the player owns it.</param>
     public void Show(ChestRewardItemData item, bool isProtected)
     {
         this.item = item;

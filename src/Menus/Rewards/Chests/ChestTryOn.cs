@@ -15,7 +15,7 @@ internal sealed class ChestTryOn
 
     public event Action? Changed;
 
-    /// <summary>The selected items that are shown, the most recently selected one first.</summary>
+    /// <summary>The selected items to show, most recently selected first.</summary>
     public IReadOnlyList<ChestRewardItemData> Items => singleItem is null ? wornItems : [singleItem];
 
     public bool Contains(ChestRewardItemData item) => Items.Contains(item);

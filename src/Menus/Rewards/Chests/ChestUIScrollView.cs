@@ -7,8 +7,7 @@ using Morvek.Common;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// The list of all chests that the player has or that the shop sells at some time. One row is always selected. An expanded row fills the
-/// list.
+/// List of the chests that the player has or that the shop sells, now or later. One row is always selected. An expanded row fills the list.
 /// </summary>
 internal sealed class ChestUIScrollView : UIScript
 {
@@ -18,7 +17,7 @@ internal sealed class ChestUIScrollView : UIScript
     /// <summary>Space above the first row, in canvas units. Needed for the row's shadow.</summary>
     private const float TopMargin = 18;
 
-    /// <summary>Maximum distance from which the list scrolls back to the expanded row after it has come to rest, in canvas units.</summary>
+    /// <summary>Maximum distance from the expanded row at which the list snaps back to it after scrolling, in canvas units.</summary>
     private const float SnapDistance = 200;
     private const float SnapSeconds = 0.1f;
 
@@ -61,7 +60,7 @@ internal sealed class ChestUIScrollView : UIScript
     public float GetExpandedHeight() => scroll.Viewport.Height - TopMargin;
 
     /// <summary>
-    /// Adds new kinds of chests at the top of the list. Removes those that the player no longer has, unless the shop sells them.
+    /// Adds new chest types at the top of the list. Removes those that the player no longer has, unless the shop sells them.
     /// </summary>
     public void UpdateChestList()
     {
@@ -108,7 +107,7 @@ internal sealed class ChestUIScrollView : UIScript
     }
 
     /// <summary>Selects the row of a chest and scrolls to it. Selects the first row if the chest isn't in the list.</summary>
-    /// <param name="chest">The kind of chest.</param>
+    /// <param name="chest">The chest type.</param>
     /// <param name="expand">Whether to expand the row, so that it fills the list. Otherwise, the other rows stay visible.</param>
     public void FocusChest(ChestType chest, bool expand)
     {

@@ -74,7 +74,7 @@ public sealed class ChestsScreen : UiScreen
     }
 
     /// <summary>Opens the page and selects a chest. Call this while a transition covers the screen.</summary>
-    /// <param name="chest">The kind of chest. If it isn't in the list, the first row is selected.</param>
+    /// <param name="chest">The chest type. If it isn't in the list, the first row is selected.</param>
     /// <param name="isExpanded">Whether to expand the row, so that it shows all items and fills the list.</param>
     public static void Open(ChestType chest, bool isExpanded = true)
     {
@@ -83,10 +83,10 @@ public sealed class ChestsScreen : UiScreen
     }
 
     /// <summary>
-    /// Plays the animation for a purchase and then gives the player any milestone rewards. If the page isn't open, the rewards wait until
-    /// it is opened again.
+    /// Plays the purchase animation and then gives the player any milestone rewards. If the page isn't open, the rewards wait until it is
+    /// opened again.
     /// </summary>
-    /// <param name="chest">The kind of chest that was bought.</param>
+    /// <param name="chest">The chest type that was bought.</param>
     /// <param name="count">Number of chests bought. The profile must already include them.</param>
     /// <param name="delay">Time before the animation starts, in seconds.</param>
     public static void ShowPurchase(ChestType chest, int count, float delay)
@@ -96,7 +96,7 @@ public sealed class ChestsScreen : UiScreen
     }
 
     /// <summary>Shows a light in the centre of the screen, from which the bought chests fly into their row.</summary>
-    /// <param name="chest">The kind of chest. Its rarity determines the colour of the light.</param>
+    /// <param name="chest">The chest type. Its rarity determines the colour of the light.</param>
     /// <param name="seconds">How long the light stays at full brightness, in seconds.</param>
     internal static void PlayPurchaseFeedback(ChestType chest, float seconds)
     {

@@ -8,8 +8,8 @@ using SkiaSharp;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// Progress bar for the number of chests of one kind that the player has bought. There is a reward at each goal. The goals are evenly
-/// spaced on the bar, even if their numbers aren't.
+/// Progress bar for the chests of one type that the player has bought. Each milestone gives a reward. The milestones are evenly spaced on
+/// the bar, even if their numbers aren't.
 /// </summary>
 internal sealed class MilestoneUIProgressBar : UIScript
 {
@@ -31,7 +31,7 @@ internal sealed class MilestoneUIProgressBar : UIScript
     private MilestoneUIProgressBar(PageMaker make, UIProgressWidth bar, Label label) => (this.make, this.bar, this.label) = (make, bar, label);
 
     /// <summary>
-    /// Creates the bar. The label, which comes from <see cref="BuildLabel"/>, shows the progress until the last goal has been reached.
+    /// Creates the bar. The label must come from <see cref="BuildLabel"/>. It shows the progress until the last milestone has been reached.
     /// </summary>
     public static MilestoneUIProgressBar Build(PageMaker make, RectTransform parent, Label label)
     {
@@ -60,11 +60,11 @@ internal sealed class MilestoneUIProgressBar : UIScript
         UpdateVisual();
     }
 
-    /// <summary>Updates the bar to the progress in the profile.</summary>
+    /// <summary>Updates the bar to the player's current progress.</summary>
     public void UpdateVisual() => UpdateVisual(ChestProfile.GetReceivedGoals(chest.Type), ChestProfile.GetMilestoneProgress(chest.Type));
 
     /// <summary>Updates the bar to a given progress.</summary>
-    /// <param name="receivedGoals">Number of goals whose rewards the player has received.</param>
+    /// <param name="receivedGoals">Number of milestones whose rewards the player has received.</param>
     /// <param name="progress">Number of bought chests.</param>
     public void UpdateVisual(int receivedGoals, int progress)
     {
@@ -83,7 +83,8 @@ internal sealed class MilestoneUIProgressBar : UIScript
     }
 
     /// <summary>
-    /// Animates the bar to the progress in the profile. Then gives the player the rewards of all newly reached goals, one after another.
+    /// Animates the bar to the player's current progress. Then gives the player the rewards of all newly reached milestones, one after
+    /// another.
     /// </summary>
     /// <param name="duration">Duration of the animation, in seconds.</param>
     /// <param name="onEnd">Called when the player has received all rewards, even if there were none.</param>
@@ -100,7 +101,7 @@ internal sealed class MilestoneUIProgressBar : UIScript
     });
 
     /// <summary>
-    /// Gives the player the reward of the next reached goal and shows it in a popup. Continues with the next reward when the popup closes.
+    /// Gives the player the reward of the next reached milestone in a popup. Continues with the next reward when the popup closes.
     /// </summary>
     /// <param name="onEnd">Called when no reward is left.</param>
     public void TryClaimReward(Action? onEnd = null)

@@ -27,7 +27,7 @@ public sealed class RewardADSPopup : UIScript
     /// <summary>Width of the take button when it is alone, and of each button when there are two, in canvas units.</summary>
     private const float TakeWidth = 440, NarrowWidth = 300;
 
-    /// <summary>Number of steps in which the sun rises. The picture is only redrawn after each step.</summary>
+    /// <summary>Number of steps in which the sun rises. The picture is only redrawn at each step.</summary>
     private const int SunSteps = 240;
 
     /// <summary>Start and end of the road, in canvas units from the left edge of the picture.</summary>
@@ -141,7 +141,7 @@ public sealed class RewardADSPopup : UIScript
     }
 
     /// <summary>
-    /// Adds a present to the road. A sign shows the present. Once the player has received it, the player's flag stands there instead.
+    /// Adds a signpost with a present to the road. Once the player has received the present, the player's flag replaces the signpost.
     /// </summary>
     private static void AddPresent(PageMaker make, RectTransform road, int index)
     {
@@ -169,7 +169,7 @@ public sealed class RewardADSPopup : UIScript
     }
 
     /// <summary>Logs a received present for analytics.</summary>
-    /// <param name="level">0 for the free present, or the number of the advert's present, counted from 1.</param>
+    /// <param name="level">0 for the free present, or the number of the advert present, counted from 1.</param>
     /// <param name="item">The present.</param>
     private static void LogPresent(int level, IRewardItem item) => AnalyticsAggregator.LogFreeRewardGained(level, item switch
     {

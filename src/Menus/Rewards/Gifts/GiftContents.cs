@@ -16,7 +16,7 @@ internal sealed class GiftContents
     private readonly PageMaker make;
     private readonly RectTransform column;
     private readonly Label about, materials, arena, bonus;
-    /// <summary>Line that lists the cards and resources which the gift is guaranteed to contain.</summary>
+    /// <summary>Line with the cards and resources that the gift is guaranteed to contain.</summary>
     private readonly RectTransform guaranteedLine;
     private GiftType gift = GiftType.Gift1;
 
@@ -80,6 +80,7 @@ internal sealed class GiftContents
             return guaranteedLine;
         });
     }
+
     private static string GetDescriptionKey(GiftSettings settings)
     {
         if (!settings.CanContain(ResourceType.Coins)) return "lbl_gift_text_first";
@@ -93,7 +94,7 @@ internal sealed class GiftContents
         AddNumber(guaranteedLine).Text = NumberFormatHelper.Format(count);
     }
 
-    /// <summary>Adds a line with a text on the left. Anything added to the line later appears on the right.</summary>
+    /// <summary>Adds a line with text on the left. Anything added to the line later appears on the right.</summary>
     private (RectTransform Line, Label Name) AddLine(string key)
     {
         var line = new SceneObject(key, column).Rect;

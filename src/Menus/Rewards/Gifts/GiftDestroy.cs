@@ -20,7 +20,7 @@ internal sealed class GiftDestroy : UIScript
     /// <summary>Distance from the top of a slot to the centre of the gift in it, in canvas units.</summary>
     private const float LandedY = 54;
 
-    /// <summary>Maximum angle to which the gift tilts during its flight, in degrees.</summary>
+    /// <summary>Maximum tilt of the gift during its flight, in degrees.</summary>
     private const float MaxTilt = -16;
 
     /// <summary>How far the control point of the curved flight path lies above the higher end of the path, in canvas units.</summary>

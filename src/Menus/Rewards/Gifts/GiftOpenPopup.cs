@@ -89,7 +89,7 @@ public sealed class GiftOpenPopup : UIScript
         if (!slot.HasGift) return;
         parts.Time.Text = slot.GetOpenState() == GiftOpenState.InProgress ? slot.GetTimerText() : slot.GetLockTimerText();
         parts.Price.Text = NumberFormatHelper.Format(slot.Price);
-        // A gift that is ready is opened from its slot.
+        // Once the gift is ready, the player opens it from its slot.
         if (slot.GetOpenState() == GiftOpenState.Ready) Close();
     }
 

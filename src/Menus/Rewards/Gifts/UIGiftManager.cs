@@ -27,7 +27,7 @@ public sealed class UIGiftManager : UIScript
         return manager = row.Add(new UIGiftManager(emptySlotTooltip) { GiftOpeners = openers });
     }
 
-    /// <summary>Adds tooltips that remind the player of a gift to start or to open. They appear when the given page opens.</summary>
+    /// <summary>Adds tooltips that remind the player to start or open a gift. They appear when the given page opens.</summary>
     public void AddHints(string page)
     {
         Add(TooltipCondition.AllGiftsAreNotOpened, GiftOpenState.NotStarted, () => !HasGift(GiftOpenState.InProgress));

@@ -30,7 +30,7 @@ public sealed class UIGiftOpener : UIScript
 
     private UIGiftOpener(int slot, Func<UIGiftManager> manager, Painting picture) => (this.slot, this.manager, this.picture) = (slot, manager, picture);
 
-    /// <summary>Raised when the player clicks the slot while it is empty, with the slot's rectangle.</summary>
+    /// <summary>Raised when the player clicks the slot while it is empty. Passes the slot's rectangle.</summary>
     public event Action<RectTransform>? ClickedEmpty;
 
     public UIGiftManager Manager => manager();
@@ -76,7 +76,7 @@ public sealed class UIGiftOpener : UIScript
 
     public string GetTimerText() => UITimerCounter.Describe(TimeLeft);
 
-    /// <summary>Returns the remaining time in short form: in whole hours, or in minutes if it is less than an hour.</summary>
+    /// <summary>Returns the remaining time in short form: in whole hours, or in minutes if less than an hour is left.</summary>
     public string GetLockTimerText()
     {
         var left = TimeLeft;
@@ -98,7 +98,7 @@ public sealed class UIGiftOpener : UIScript
     }
 
     /// <summary>Opens the gift and empties the slot.</summary>
-    /// <param name="pay">Takes the price when the slot is emptied. Pass null if there is nothing to pay.</param>
+    /// <param name="pay">Called to charge the player when the slot is emptied. Pass null if there is nothing to pay.</param>
     public void OpenGift(Action? pay = null) => GiftOpeningPopup.Open(Settings, Params.Level, () =>
     {
         pay?.Invoke();

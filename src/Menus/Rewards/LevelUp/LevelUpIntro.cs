@@ -10,8 +10,8 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// First part of the level-up popup. The player's archer cheers below the number of the new level, and scraps of paper fly apart. Then a
-/// growing hole reveals the reward behind this picture.
+/// First part of the level-up popup. The player's archer cheers below the new level number while scraps of paper fly apart. Then a growing
+/// hole in this picture reveals the reward behind it.
 /// </summary>
 internal sealed class LevelUpIntro : UIScript
 {
@@ -26,7 +26,7 @@ internal sealed class LevelUpIntro : UIScript
 
     private const int ScrapCount = 44;
 
-    /// <summary>Final radius of the hole, in canvas units. It is large enough for the hole to fill the window.</summary>
+    /// <summary>Final radius of the hole, in canvas units. Large enough for the hole to fill the window.</summary>
     private const float MaxHoleRadius = 1500;
 
     /// <summary>Centre of the level number in the 1920 x 1080 picture.</summary>
@@ -65,7 +65,7 @@ internal sealed class LevelUpIntro : UIScript
         return number;
     }
 
-    /// <summary>Starts to paint the background on another thread.</summary>
+    /// <summary>Starts painting the background on another thread.</summary>
     public void Prepare() => background.Prepare();
 
     public void Begin()

@@ -45,7 +45,7 @@ public sealed class LevelUpPopup : UIScript
 
     private const float RingRadius = 236, RingWidth = 46;
 
-    /// <summary>Radius of the ring with the level number when it has moved to the corner of the reward card, in canvas units.</summary>
+    /// <summary>Final radius of the ring with the level number, at the corner of the reward card, in canvas units.</summary>
     private const float FinalRingRadius = 64;
 
     private static readonly PaperWorld night = PaperWorld.Castle;
@@ -56,7 +56,7 @@ public sealed class LevelUpPopup : UIScript
     /// <summary>Centre of the ring with the level number before the reward appears.</summary>
     private static readonly SKPoint ringStart = P(960, 326);
 
-    /// <summary>Centre of the ring with the level number when it has moved to the top left corner of the reward card.</summary>
+    /// <summary>Final centre of the ring with the level number, at the top left corner of the reward card.</summary>
     private static readonly SKPoint ringEnd = lightCentre + P(-0.75f * PrizeCard.Width + 12, 52 - 0.75f * PrizeCard.Height);
 
     private readonly Parts parts;
@@ -93,7 +93,7 @@ public sealed class LevelUpPopup : UIScript
         popup = frame.Object.Add(new LevelUpPopup(new(frame, vault, intro, ring, caption)));
     }
 
-    /// <summary>Starts to paint the pictures for a level on other threads. Call this shortly before <see cref="ShowLevel"/>.</summary>
+    /// <summary>Starts painting the pictures for a level on other threads. Call this shortly before <see cref="ShowLevel"/>.</summary>
     public static void Prepare(int level)
     {
         if (UiController.GetPanel<LevelUpPopup>(PageName) is not { } popup) return;
@@ -139,7 +139,7 @@ public sealed class LevelUpPopup : UIScript
         card.Object.SetActive(false);
         parts.Ring.Transform.BringToFront();
 
-        // The cards of arenas and worlds already say that they are new, but those of arrows don't.
+        // Arena and world cards already say that they are new, but arrow cards don't.
         LocalizationItem.Set(parts.Frame.Title, item.RewardKind == RewardType.Arrow ? "rwrd_newarrow" : "lbl_reward_");
 
         card.RestScale = CardScale;
@@ -161,7 +161,7 @@ public sealed class LevelUpPopup : UIScript
         parts.Ring.Rect.AnchoredPosition = ToAnchoredPosition(ringStart);
         parts.Intro.Begin();
 
-        // The background of the reward is still hidden. If it isn't painted yet, drawing it would delay a frame.
+        // Keep the reward's background hidden for now. If it isn't painted yet, drawing it would delay a frame.
         parts.Vault.Object.SetActive(false);
         yield return Wait.Seconds(IntroSeconds);
         StartRoutine(ShowReward());
@@ -249,7 +249,7 @@ public sealed class LevelUpPopup : UIScript
         p.Hole(p.World.Tone(0), RingWidth * 0.1f, Disc(at, r - RingWidth));
         string text = $"{level}";
         float size = r * (text.Length > 2 ? 0.7f : 0.98f);
-        // A 1 at the beginning is so narrow that the number would look off-centre.
+        // A leading 1 is so narrow that the number would look off-centre.
         float offsetX = text[0] == '1' ? size * 0.055f : 0;
         p.Text(text, at.X - offsetX, at.Y + size * 0.355f, size, p.Ink, SKTextAlign.Center);
     }

@@ -11,9 +11,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>
-/// Offers an additional card of a gift in exchange for watching an advert. The player can only get a limited number of these cards.
-/// </summary>
+/// <summary>Offers the player an additional card from a gift for watching an advert. The number of these cards is limited.</summary>
 internal sealed class BonusCard : UIScript
 {
     private const float TextTop = 120, TextHeight = 96, TextSize = 40;

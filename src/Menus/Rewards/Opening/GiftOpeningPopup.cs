@@ -50,15 +50,15 @@ public sealed class GiftOpeningPopup : RewardOpeningPopup
         UiController.Open(PageName);
     }
 
-    /// <summary>Grants the contents of a gift that wasn't won in an arena. Open the page at any time afterwards to show them.</summary>
+    /// <summary>Grants the contents of a gift that wasn't won in an arena. Open the popup at any time afterwards to show them.</summary>
     /// <inheritdoc cref="Init(GiftSettings, int, Action?, Action?)"/>
     public static void Init(GiftType gift, Action? pay = null, Action? onClosed = null) =>
         Init(SettingsProvider.GetGiftSettings(gift), HighestArena, pay, onClosed);
 
-    /// <summary>Picks the contents of a gift at random and grants them. Open the page at any time afterwards to show them.</summary>
+    /// <summary>Picks the contents of a gift at random and grants them. Open the popup at any time afterwards to show them.</summary>
     /// <param name="gift">The gift to open.</param>
     /// <param name="arena">Arena in which the gift was won. Pass the highest open arena if it wasn't won in one.</param>
-    /// <param name="pay">Removes the gift from the profile, or takes its price from the player. Called in the same step.</param>
+    /// <param name="pay">Called just before the contents are granted, to remove the gift from the profile or charge the player.</param>
     /// <param name="onClosed">Called when the player has seen all cards and the popup has closed.</param>
     public static void Init(GiftSettings gift, int arena, Action? pay = null, Action? onClosed = null)
     {

@@ -7,9 +7,8 @@ using Morvek.Common;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// The cards from a chest or gift. They fly out in a fan and are then turned over one by one in the centre. Turned cards lie on the left,
-/// and waiting cards on the right. At the end, all cards are shown in a grid. Positions are relative to the centre of the popup, with y
-/// pointing up.
+/// The cards from a chest or gift. They fly out in a fan, are turned over one by one in the centre, and end up in a grid. Positions are
+/// relative to the centre of the popup, with y pointing up.
 /// </summary>
 /// <param name="world">Colour scheme of the cards.</param>
 /// <param name="cardParent">Parent of the cards. Its position must be the centre of the popup.</param>
@@ -31,13 +30,13 @@ internal sealed class OpeningCards(PaperWorld world, RectTransform cardParent, R
     /// <summary>Scale of a card when it starts to fly out, as a fraction of its scale in the fan.</summary>
     private const float FanStartScale = 0.4f;
 
-    /// <summary>Height of the turned card above the centre of the popup, in canvas units.</summary>
+    /// <summary>Height of the current card above the centre of the popup, in canvas units.</summary>
     private const float CentreCardY = 90;
 
     /// <summary>Height of the other cards above the centre of the popup, in canvas units.</summary>
     private const float SideCardY = 50;
 
-    /// <summary>Scale of the turned card in the centre. The other cards have a scale of 1.</summary>
+    /// <summary>Scale of the current card in the centre. The other cards have a scale of 1.</summary>
     private const float CentreCardScale = 1.24f;
 
     /// <summary>Distance from the card in the centre to the nearest card on either side, in canvas units.</summary>
@@ -71,7 +70,7 @@ internal sealed class OpeningCards(PaperWorld world, RectTransform cardParent, R
     /// <summary>Maximum distance between the centre of the popup and the outer edge of a card, in canvas units.</summary>
     private float HalfWidth => ((RectTransform)sheet.Parent!).Width / 2 / Scale - WindowMargin;
 
-    /// <summary>Returns the sound that a card makes when it is turned over.</summary>
+    /// <summary>Returns the name of the sound for turning over a card of the given rarity.</summary>
     public static string GetTurnSound(int rarity) => sounds[rarity];
 
     /// <summary>Replaces the cards. The new ones are face down and stay hidden until <see cref="FlyOut"/> is called.</summary>
@@ -102,7 +101,7 @@ internal sealed class OpeningCards(PaperWorld world, RectTransform cardParent, R
     }
 
     /// <summary>Moves all cards out of the chest or gift and into a fan.</summary>
-    /// <param name="rim">Position of the rim over which the cards fly out.</param>
+    /// <param name="rim">Position of the container's rim, where the cards start.</param>
     /// <param name="distance">Distance from the rim to the cards of the finished fan, in canvas units.</param>
     /// <param name="progress">Progress of the movement, from 0 to 1.</param>
     public void FlyOut(Vector2 rim, float distance, float progress)
@@ -118,7 +117,7 @@ internal sealed class OpeningCards(PaperWorld world, RectTransform cardParent, R
         }
     }
 
-    /// <summary>Starts to paint the face of a card on other threads, in both sizes in which it will be shown.</summary>
+    /// <summary>Starts painting the face of a card on other threads, in both sizes that will be shown.</summary>
     public void Prepare(RewardCard card)
     {
         card.Prepare(isBack: false, Scale * CentreCardScale);
@@ -160,7 +159,9 @@ internal sealed class OpeningCards(PaperWorld world, RectTransform cardParent, R
         }
     }
 
-    /// <summary>Moves a card to the centre, or to its position on the left or right.</summary>
+    /// <summary>
+    /// Moves a card to its position: in the centre, on the left if it has already been turned, or on the right if it is still waiting.
+    /// </summary>
     /// <param name="index">Index of the card to move.</param>
     /// <param name="centreIndex">Index of the card that belongs in the centre.</param>
     private void Lay(int index, int centreIndex)
