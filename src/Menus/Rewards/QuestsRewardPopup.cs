@@ -46,7 +46,7 @@ public sealed class QuestsRewardPopup : UIScript
     /// <summary>Raised when the player closes the popup, before the present disappears.</summary>
     public static event Action? CloseClicked;
 
-    /// <summary>Position of the picture in canvas world space. Currency icons can fly to their counter from here.</summary>
+    /// <summary>Position of the picture in canvas world space. Received currency flies from here to its counter.</summary>
     public Vector3 PicturePosition => parts.Image.Transform.Position;
 
     public static void Build(PageMaker make, UiController pages)
@@ -127,9 +127,7 @@ public sealed class QuestsRewardPopup : UIScript
         parts.Animator.SetTrigger("Play");
     }
 
-    /// <summary>
-    /// Closes the page and then runs the callback. In this order, a page that the callback opens receives the keyboard focus.
-    /// </summary>
+    /// <summary>Closes the page before running the callback, so that a page opened by the callback receives the keyboard focus.</summary>
     private void Close()
     {
         var callback = onClosed;

@@ -5,7 +5,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>Popup that offers an additional reward for watching an advert. A player who closes the popup doesn't get the reward.</summary>
+/// <summary>Popup that offers an additional reward for watching an advert. Closing the popup declines the offer.</summary>
 public sealed class ReceiveRewardExtraAdPopup : ReceiveRewardPopup
 {
     public new const string PageName = "ReceiveRewardExtraAdPopup";

@@ -57,7 +57,7 @@ public class ReceiveRewardPopup : UIScript
     /// <param name="onClosed">Called when the player has seen everything, including the contents of a gift and the extra reward.</param>
     /// <param name="mode">Reason for the reward, which determines the title.</param>
     /// <param name="extraReward">Reward to offer afterwards for watching an advert, if adverts are available.</param>
-    /// <param name="pay">Takes the cost of the reward from the player, in the same step.</param>
+    /// <param name="pay">Takes the cost from the player, in the same step. Pass null if the reward is free.</param>
     public static void ShowReward(
         IRewardItem reward, Action? onClosed = null, ReceiveRewardMode mode = ReceiveRewardMode.None, IRewardItem? extraReward = null, Action? pay = null)
     {
@@ -91,7 +91,7 @@ public class ReceiveRewardPopup : UIScript
         cards.TurnAll();
     }
 
-    /// <summary>Shows received currencies flying to their counters. Other rewards stay on their cards.</summary>
+    /// <summary>Animates received currencies flying to their counters. Other rewards stay on their cards.</summary>
     protected void FlyToCounters(IReadOnlyList<GrantedReward> rewards)
     {
         for (int i = 0; i < rewards.Count; i++) ExtraLayerUI.I.PlayAddAnimation(rewards[i], cards.Cards[i].Transform.Position, hidesAfterwards: false);

@@ -9,7 +9,7 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// A row of reward cards on a popup. The best card is larger and in the centre. The shape of the light behind it shows its rarity.
+/// A row of reward cards on a popup, with the best card enlarged in the centre. The shape of the light behind it shows its rarity.
 /// </summary>
 internal sealed class RewardCardRow
 {
@@ -19,7 +19,7 @@ internal sealed class RewardCardRow
     private const float LightSize = 900;
     private const float LightDepth = 12;
 
-    /// <summary>Scale of the best card. If all cards are equally good, they all have this scale.</summary>
+    /// <summary>Scale of the best card, or of all cards if they are equally good.</summary>
     private const float BestCardScale = 1.26f;
 
     /// <summary>Distance between the centres of neighbouring cards, in canvas units. Reduced if the row would be too wide.</summary>
@@ -31,13 +31,15 @@ internal sealed class RewardCardRow
     /// <summary>Distance between the centres of neighbouring cards if all are equally good, in canvas units.</summary>
     private const float EqualCardDistance = 400;
 
-    /// <summary>Extra width of the light for each additional card if all are equally good. 1 is the normal width.</summary>
+    /// <summary>
+    /// How much wider the light behind equally good cards gets with each additional card, as a fraction of its normal width.
+    /// </summary>
     private const float SharedLightGrowth = 0.45f;
 
-    /// <summary>Height of the light if all cards are equally good. 1 is the normal height.</summary>
+    /// <summary>Height of the light behind equally good cards, as a fraction of its normal height.</summary>
     private const float SharedLightHeight = 0.88f;
 
-    /// <summary>Difference in tone between a layer of light and the shadow on it.</summary>
+    /// <summary>How much darker the shadow on a layer of light is than the layer itself, in colour tones.</summary>
     private const float ShadowToneOffset = 2.8f;
 
     /// <summary>Delay before the first card turns, in seconds.</summary>
@@ -99,7 +101,7 @@ internal sealed class RewardCardRow
 
         for (int i = 0; i < faces.Count; i++)
         {
-            // The best card and the one in the middle swap their positions.
+            // The best card and the one in the middle swap positions.
             int slot = i;
             if (i == best) slot = middle;
             else if (i == middle) slot = best;

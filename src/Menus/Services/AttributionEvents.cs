@@ -11,7 +11,7 @@ public sealed class AttributionEvents
     private const string BackendName = "attribution";
     private const string RegistrationSentKey = "analytics.registration_event_sent";
 
-    /// <summary>Numbers of played battles that are reported. They show whether the player keeps playing.</summary>
+    /// <summary>Numbers of played battles at which an event is sent, to measure how long players keep playing.</summary>
     private static readonly int[] battleMilestones = [5, 10, 20, 40, 60];
 
     private readonly AttributionService service;

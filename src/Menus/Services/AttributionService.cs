@@ -6,8 +6,8 @@ using Morvek.Common.Async;
 namespace Kelthorn.Services;
 
 /// <summary>
-/// Sends events to an <see cref="IAttributionClient"/>. They show whether players who came from different sources keep playing. Events are
-/// held back until the client is initialised. <see cref="AttributionEvents"/> decides when to send them.
+/// Sends events to an attribution service, which compares how long players from different sources keep playing. Events are held back until
+/// the <see cref="IAttributionClient"/> is initialised. <see cref="AttributionEvents"/> decides when to send them.
 /// </summary>
 public sealed class AttributionService : StrictSingleton<AttributionService>, IInitializableSystem
 {
@@ -15,9 +15,7 @@ public sealed class AttributionService : StrictSingleton<AttributionService>, II
 
     private bool isClientInitialized;
 
-    /// <summary>
-    /// Creates the client. Called once, when the service is created, so a change takes effect the next time the game starts.
-    /// </summary>
+    /// <summary>Creates the client. Called only once, when the service is created, so set this before the game starts.</summary>
     public static Func<IAttributionClient> CreateClient { get; set; } = static () => new AttributionLog();
 
     public string SystemName => nameof(AttributionService);

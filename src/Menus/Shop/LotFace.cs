@@ -6,7 +6,7 @@ namespace Kelthorn.Shop;
 
 /// <summary>Everything that the card of a shop lot displays.</summary>
 /// <param name="Prize">Picture, name and rarity of the contents.</param>
-/// <param name="PictureId">Identifies the picture. Lots that look the same have the same value and share one painted picture.</param>
+/// <param name="PictureId">ID of the picture. Lots that look the same have the same ID and share a cached picture.</param>
 /// <param name="Price">The price, or a text such as "free" or "purchased".</param>
 /// <param name="Currency">Icon next to the price, or null for none.</param>
 internal sealed record LotFace(Prize Prize, string PictureId, string Price, Icon? Currency)
@@ -19,11 +19,12 @@ internal sealed record LotFace(Prize Prize, string PictureId, string Price, Icon
     public bool IsSold { get; init; }
 
     /// <summary>
-    /// Whether the card is highlighted in gold. This recommends free lots, and the smallest lot that covers what the player is missing.
+    /// Whether the card is highlighted in gold. This recommends free lots, or the smallest affordable lot that covers what the player is
+    /// missing.
     /// </summary>
     public bool IsGold { get; init; }
 
-    /// <summary>Whether the card is dimmed, because the player can't afford the lot.</summary>
+    /// <summary>Whether the card is greyed out because the player can't afford the lot.</summary>
     public bool IsFaint { get; init; }
 
     public static LotFace Of(ShopLot lot)
@@ -46,8 +47,8 @@ internal sealed record LotFace(Prize Prize, string PictureId, string Price, Icon
     }
 
     /// <summary>
-    /// Returns the picture, name and rarity of a lot's contents. For currencies, the size of the pictured heap depends on the lot, not on
-    /// the amount.
+    /// Returns the picture, name and rarity of a lot's contents. A currency is pictured as a heap, whose size depends on the lot's settings
+    /// rather than the amount.
     /// </summary>
     public static Prize GetPrize(ShopLot lot)
     {

@@ -11,7 +11,7 @@ internal sealed class SectionButton : UIScript
 {
     private const float Height = 52, PaddingX = 22, CornerRadius = 18;
 
-    /// <summary>Height by which the touch area extends above and below the tab, in canvas units.</summary>
+    /// <summary>How far the touch area extends above and below the tab, in canvas units.</summary>
     private const float ExtraTouchHeight = 10;
 
     private const float MarkInset = 12, MarkSize = 16;
@@ -27,7 +27,7 @@ internal sealed class SectionButton : UIScript
 
     public event Action Clicked { add => button.Clicked += value; remove => button.Clicked -= value; }
 
-    /// <summary>Whether the tab is highlighted, because its section is the current one.</summary>
+    /// <summary>Whether the tab is highlighted because its section is the current one.</summary>
     public bool IsLit { get; private set; }
 
     public static SectionButton Build(PageMaker make, RectTransform row, string key)
@@ -69,7 +69,7 @@ internal sealed class SectionButton : UIScript
     }
 
     /// <summary>
-    /// Sets whether a mark shows that the section has something new or free. The tab of the current section never shows the mark.
+    /// Sets whether a gold dot marks the section as having something new or free. The current section's tab never shows the dot.
     /// </summary>
     public void SetMark(bool on)
     {

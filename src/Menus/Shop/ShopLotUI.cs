@@ -10,7 +10,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Shop;
 
-/// <summary>Card of a lot in the shop, with the price at the bottom. A click buys the lot. The card can have any size.</summary>
+/// <summary>Card of a lot in the shop, with the price at the bottom. Clicking the card buys the lot. The card can have any size.</summary>
 internal sealed class ShopLotUI : UIScript
 {
     private const float Side = 12, TextSize = 28, MinNameSize = 20;
@@ -78,7 +78,7 @@ internal sealed class ShopLotUI : UIScript
     /// <summary>Fills the card with a lot.</summary>
     public void Show(ShopLot lot) => Show(lot, LotFace.Of(lot));
 
-    /// <summary>Fills the card with a lot and a different appearance than usual.</summary>
+    /// <summary>Fills the card with a lot, but with a custom appearance.</summary>
     /// <param name="lot">The lot that a click buys.</param>
     /// <param name="face">Appearance of the card. Usually a modified result of <see cref="LotFace.Of"/>.</param>
     public void Show(ShopLot lot, LotFace face)
@@ -112,8 +112,8 @@ internal sealed class ShopLotUI : UIScript
     }
 
     /// <summary>
-    /// Buys or claims the lot. Chests are bought on the chests page instead, where the player can see their contents. A lot that costs a
-    /// resource must be confirmed first.
+    /// Buys or claims the lot. Chests are bought on the chests page instead, where the player can see their contents. If the lot costs a
+    /// resource, the player has to confirm the purchase first.
     /// </summary>
     private void TryToBuy()
     {

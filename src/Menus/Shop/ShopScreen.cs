@@ -22,8 +22,8 @@ public sealed class ShopScreen : UiScreen
     private const float Margin = 20;
 
     /// <summary>
-    /// Section to show when the shop is opened next. If it is null, the shop keeps its scroll position, for example when the player returns
-    /// from the chests.
+    /// Section to show when the shop next opens. If null, the shop keeps its scroll position, for example when the player returns from the
+    /// chests page.
     /// </summary>
     private static PriceCurrency? requestedSection;
 
@@ -34,8 +34,8 @@ public sealed class ShopScreen : UiScreen
     private int currentIndex = -1;
 
     /// <summary>
-    /// Target of automatic scrolling: the stall, its scroll position, the width of the viewport and the remaining distance. Null if the
-    /// player has scrolled since.
+    /// Target of automatic scrolling: the stall, its scroll position, the width of the viewport and the remaining distance. Null once the
+    /// player scrolls.
     /// </summary>
     private (ShopSectionGridUI Stall, float TargetX, float ViewWidth, float Distance)? scrollTarget;
 
@@ -192,8 +192,9 @@ public sealed class ShopScreen : UiScreen
     }
 
     /// <summary>
-    /// Highlights the tab of the current stall. While the player scrolls, this is the stall at an imaginary line that moves from the left
-    /// edge of the window to the right edge. That way, every stall becomes the current one at some point, even the first and the last.
+    /// Highlights the tab of the current stall. After the player has scrolled, this is the stall at an imaginary line, which moves from the
+    /// left edge of the window to the right edge as the shop scrolls. This way, even the first and the last stall can become the current
+    /// one.
     /// </summary>
     private void OnScroll()
     {

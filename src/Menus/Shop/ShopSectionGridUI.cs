@@ -22,7 +22,7 @@ internal sealed class ShopSectionGridUI : UIScript
 
     private ShopSectionGridUI(Stall stall, Parts parts) => (Stall, this.parts) = (stall, parts);
 
-    /// <summary>Raised when the section has new lots. It may have appeared, disappeared or changed its width.</summary>
+    /// <summary>Raised when the section has new lots. The section may have appeared, disappeared or changed its width.</summary>
     public event Action? Changed;
 
     public Stall Stall { get; }

@@ -9,9 +9,7 @@ namespace Kelthorn.Tutorial;
 /// </summary>
 public abstract class FirstBattleSubStep : TutorialSubStep
 {
-    /// <summary>
-    /// Aim with which a shot at full pull hits the training dummy's chest if there is no wind. 0 is straight down, 1 is straight up.
-    /// </summary>
+    /// <summary>Aim that hits the training dummy's chest at full draw if there is no wind. 0 is straight down, 1 is straight up.</summary>
     protected const float Aim = 0.59f;
 
     public sealed override bool IsNow =>

@@ -15,10 +15,10 @@ public sealed class TutorialAimSubStep : FirstBattleSubStep
 {
     private const int DotCount = 18;
 
-    /// <summary>Accuracy of the search for an aim that compensates for the wind.</summary>
+    /// <summary>Step size of the search for an aim that compensates for the wind.</summary>
     private const float AimStep = 0.0005f;
 
-    /// <summary>Width of the part of the wind bar that shows wind to the left, as a fraction of the bar's width.</summary>
+    /// <summary>Part of the wind bar that shows wind to the left, as a fraction of the bar's width.</summary>
     private const float HeadwindFraction = 0.4f;
 
     public override TutorialSubStepId Id => TutorialSubStepId.sub_3_begin;
@@ -68,9 +68,7 @@ public sealed class TutorialAimSubStep : FirstBattleSubStep
         }
     }
 
-    /// <summary>
-    /// Adjusts a shot for wind. The arrow reaches the training dummy at the same height as the original shot without wind.
-    /// </summary>
+    /// <summary>Adjusts a shot for wind, so that the arrow reaches the training dummy at the same height as without wind.</summary>
     private static ShotTrajectory CompensateForWind(float wind, ShotTrajectory windlessShot)
     {
         float distance = Dummy.Body.Position.X - windlessShot.Origin.X;
@@ -80,7 +78,7 @@ public sealed class TutorialAimSubStep : FirstBattleSubStep
         return ShotTrajectory.ForFullPull(You, shot.Aim);
     }
 
-    /// <summary>Shows a tooltip on how to aim with a game pad, for as long as the player is using one.</summary>
+    /// <summary>Shows a tooltip on how to aim with a game pad while the player is using one.</summary>
     private static IEnumerator ExplainPad(TutorialGuide guide)
     {
         UITooltip? tip = null;

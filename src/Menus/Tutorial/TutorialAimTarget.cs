@@ -6,7 +6,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>A ring that closes around an archer, to draw the player's attention to them.</summary>
+/// <summary>A ring that closes around an archer to draw the player's attention.</summary>
 internal sealed class TutorialAimTarget : Graphic
 {
     private const float Radius = 118, OutlineWidth = 21, RingWidth = 14;

@@ -13,7 +13,7 @@ public sealed class TutorialDollSetupSubStep : FirstBattleSubStep
     /// <summary>How long the training dummy and the trajectory are highlighted, in seconds.</summary>
     private const float HighlightTime = 2.5f;
 
-    /// <summary>Time that the camera needs to zoom out, in seconds.</summary>
+    /// <summary>How long the camera takes to zoom out, in seconds.</summary>
     private const float ZoomTime = 0.35f;
 
     /// <summary>

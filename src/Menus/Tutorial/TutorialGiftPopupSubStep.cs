@@ -3,7 +3,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>Points at the button that opens the player's first gift, in the gift's popup.</summary>
+/// <summary>Points at the button in the gift popup that opens the player's first gift.</summary>
 internal sealed class TutorialGiftPopupSubStep : TutorialSubStep
 {
     public override TutorialSubStepId Id => TutorialSubStepId.sub_11_begin;

@@ -8,7 +8,7 @@ namespace Kelthorn.Rewards;
 
 /// <summary>
 /// Background of the popups that open chests and gifts: a dark room made of several sheets of paper. Light spreads from the centre, sheet
-/// by sheet. Other threads paint each lighting in advance. Until one is ready, the previous one stays visible.
+/// by sheet. The lit room is painted in advance on other threads. Until it is ready, the room looks as before.
 /// </summary>
 internal sealed class OpeningRoom : Graphic
 {
@@ -21,7 +21,7 @@ internal sealed class OpeningRoom : Graphic
     /// <summary>Value of <see cref="Front.Sheet"/> at which the light is a single point.</summary>
     private const float StartSheet = -5 / 3f;
 
-    /// <summary>How many times faster the light spreads until it reaches the first sheet of paper.</summary>
+    /// <summary>How many times faster the light spreads before it reaches the first sheet of paper.</summary>
     private const float InitialSpeedFactor = 4;
 
     /// <summary>Centre of the light in the 1920 x 1080 background picture.</summary>
@@ -32,7 +32,7 @@ internal sealed class OpeningRoom : Graphic
     private Light darkLight;
     private Light currentLight;
 
-    /// <summary>Size of the hole in the room, from 0 (none) to 1 (the whole window).</summary>
+    /// <summary>Size of the hole through which the page behind the room is visible, from 0 (none) to 1 (the whole window).</summary>
     private float holeSize = 1;
 
     /// <summary>Whether the room has been painted and can be shown.</summary>
@@ -41,13 +41,15 @@ internal sealed class OpeningRoom : Graphic
     /// <summary>Whether the room hides everything behind it.</summary>
     public bool IsClosed => holeSize <= 0;
 
-    /// <summary>The hole through which the page behind the room is visible, relative to the top left corner of the room.</summary>
+    /// <summary>
+    /// Outline of the hole through which the page behind the room is visible, relative to the top left corner of the room.
+    /// </summary>
     public SKPath Hole => GetLightEdge(currentLight.Rarity, float.Lerp(StartSheet, GetEndSheet(currentLight.Rarity), holeSize));
 
     private float LightScale => BaseLightScale * GetLightScale(Rect.Width / PaperBackground.GetScale(Rect.Size));
 
     /// <summary>
-    /// Returns how much larger a light must be in a wide window, so that the sides aren't dark. 1 is its size in a 16:9 window.
+    /// Returns how much to enlarge the light so that the sides of a wide window aren't dark. 1 is its size in a 16:9 window.
     /// </summary>
     /// <param name="width">Width of the visible part of the background picture, in canvas units.</param>
     public static float GetLightScale(float width) => MathF.Max(1, width / Style.W);
@@ -60,24 +62,22 @@ internal sealed class OpeningRoom : Graphic
         holeSize = 1;
     }
 
-    /// <summary>
-    /// Starts to paint the room in the light of a rarity, unless this has already happened. Returns whether the painting is finished.
-    /// </summary>
+    /// <summary>Starts painting the room in the light of a rarity, if necessary. Returns whether the painting is finished.</summary>
     public bool Prepare(int rarity) => IsPainted(new(rarity, true));
 
-    /// <summary>Fills the room with the light of a rarity, which spreads from the centre.</summary>
+    /// <summary>Lights up the room from the centre outwards, in the colour of a rarity.</summary>
     /// <param name="rarity">Rarity from 0 to 3, which determines the colour of the light and the shape of its edge.</param>
-    /// <param name="secondsPerSheet">Time that the light takes to spread from one sheet of paper to the next, in seconds.</param>
+    /// <param name="secondsPerSheet">How long the light takes to spread from one sheet of paper to the next, in seconds.</param>
     public void LightUp(int rarity, float secondsPerSheet) => SpreadLight(new(rarity, true), secondsPerSheet);
 
     /// <summary>Makes the room dark again, from the centre outwards.</summary>
     /// <inheritdoc cref="LightUp"/>
     public void GoDark(float secondsPerSheet) => SpreadLight(darkLight, secondsPerSheet);
 
-    /// <summary>Closes the room over the page behind it.</summary>
+    /// <summary>Shrinks the hole until the room covers the page behind it.</summary>
     public void Close(float seconds) => this.Tween(1, 0, seconds, value => holeSize = value);
 
-    /// <summary>Opens the room, so that the page behind it becomes visible again.</summary>
+    /// <summary>Widens the hole until the whole page behind the room is visible.</summary>
     public void Open(float seconds, Action onEnd) => this.Tween(0, 1, seconds, value => holeSize = value, Ease.In, onEnd);
 
     protected override void OnFrame()
@@ -112,19 +112,19 @@ internal sealed class OpeningRoom : Graphic
         }
     }
 
-    /// <summary>Starts to spread a light, unless it is the one that was requested last.</summary>
+    /// <summary>Starts spreading a light over the room, unless it was also the last one requested.</summary>
     private void SpreadLight(Light light, float secondsPerSheet)
     {
         if (light != (fronts.Count > 0 ? fronts[^1].Light : currentLight)) fronts.Add(new(light, secondsPerSheet));
     }
 
     /// <summary>
-    /// Returns whether the room has been painted in a light. The first call starts the painting. Always true if nothing is drawn, as in
+    /// Returns whether the room has been painted in a light. The first call starts the painting. Always true when nothing is drawn, as in
     /// tests.
     /// </summary>
     private bool IsPainted(Light light) => !Stage.Renderer.IsShown || GetBackground(light).IsReady;
 
-    /// <summary>Returns the background for a light. Starts to paint it if there is none for the current size.</summary>
+    /// <summary>Returns the background for a light. Starts painting it if there is none for the current size.</summary>
     private PreparedBackground GetBackground(Light light)
     {
         var size = Rect.Size;
@@ -142,7 +142,7 @@ internal sealed class OpeningRoom : Graphic
         return Vault.FindSheet(new(half.X, half.Y + MathF.Abs(LightCentre.Y - Style.H / 2)), LightScale, rarity);
     }
 
-    /// <summary>Returns the edge of a light, relative to the top left corner of the room.</summary>
+    /// <summary>Returns the outline of a light that has spread to a sheet, relative to the top left corner of the room.</summary>
     private SKPath GetLightEdge(int rarity, float sheet)
     {
         var size = Rect.Size;
@@ -173,7 +173,8 @@ internal sealed class OpeningRoom : Graphic
         public float SecondsPerSheet => secondsPerSheet;
 
         /// <summary>
-        /// Sheet of paper that the edge of the light has reached. 0 is the innermost sheet. Lower values are closer to the centre.
+        /// How far the light has spread, as the number of a sheet of paper. 0 is the innermost sheet, and negative values are closer to the
+        /// centre. Fractions lie between two sheets.
         /// </summary>
         public float Sheet { get; set; } = StartSheet;
     }

@@ -7,9 +7,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>
-/// The chest or gift that is being opened on a <see cref="RewardOpeningPopup"/>. Its pivot is at the centre of the bottom edge.
-/// </summary>
+/// <summary>The chest or gift that a <see cref="RewardOpeningPopup"/> opens. Its pivot is at the centre of the bottom edge.</summary>
 internal sealed class RewardContainer : Graphic
 {
     /// <summary>Space around the rectangle for horns and rays, as a multiple of <see cref="Radius"/>.</summary>
@@ -24,16 +22,16 @@ internal sealed class RewardContainer : Graphic
 
     private float lastDrawnAmount;
 
-    /// <summary>Whether the face on the lock of a chest has its eyes open. Gifts have no face.</summary>
+    /// <summary>Whether the face on a chest's lock has its eyes open. Gifts have no face.</summary>
     public bool IsAwake { get; set; }
 
     /// <summary>Half the width before scaling, in canvas units.</summary>
     public float Radius => Rect.Width / 2;
 
-    /// <summary>Height of the rim over which the cards fly out, in canvas units before scaling.</summary>
+    /// <summary>Height of the rim, in canvas units before scaling. The cards fly out over it.</summary>
     public float Rim => kind.Rim * Radius;
 
-    /// <summary>Shows a different chest or gift in its closed state.</summary>
+    /// <summary>Shows a different chest or gift, with its lid closed.</summary>
     public void Show(Kind kind, float radius)
     {
         this.kind = kind;
@@ -45,7 +43,7 @@ internal sealed class RewardContainer : Graphic
         PictureCache.Forget(this);
     }
 
-    /// <summary>Lifts the lid a little, so that light comes out below it.</summary>
+    /// <summary>Lifts the lid a little to let out some light.</summary>
     /// <param name="progress">Progress of the movement, from 0 to 1.</param>
     public void Lift(float progress) => openAmount = progress * Ajar;
 
@@ -75,11 +73,11 @@ internal sealed class RewardContainer : Graphic
     /// <summary>Appearance and sound of a type of chest or gift.</summary>
     /// <param name="Rarity">Rarity from 0 to 3, which determines the colour of the light.</param>
     /// <param name="Sound">Name of the opening sound.</param>
-    /// <param name="Rim">Height of the rim over which the cards fly out, as a multiple of half the width.</param>
-    /// <param name="FinalOpenAmount">How far the lid finally opens. 1 is open. At higher values, the lid flies away.</param>
+    /// <param name="Rim">Height of the rim, as a multiple of half the width.</param>
+    /// <param name="FinalOpenAmount">How far the lid is open at the end. 1 is open. At higher values, the lid flies away.</param>
     /// <param name="Draw">
     /// Draws the chest or gift. Receives the paper, the centre of the bottom edge, half the width, how far the lid is open, and whether the
-    /// face is awake.
+    /// face has its eyes open.
     /// </param>
     internal sealed record Kind(int Rarity, string Sound, float Rim, float FinalOpenAmount, Action<Paper, SKPoint, float, float, bool> Draw)
     {

@@ -12,57 +12,59 @@ using Tamsel.UI;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// Popup that opens a chest or gift. Cards fly out and are turned over one by one. Their rewards have already been granted. A click
-/// anywhere turns the next card, and "Take all" or Escape skips to the end.
+/// Popup that opens a chest or gift whose contents have already been granted. Cards fly out, and each click turns over the next one. "Take
+/// all" or Escape skips to the end.
 /// </summary>
 public abstract class RewardOpeningPopup : UIScript
 {
-    /// <summary>Time that the background takes to close over the previous page, or to open again, in seconds.</summary>
+    /// <summary>How long the background takes to cover the previous page, or to reveal it again, in seconds.</summary>
     private const float TransitionSeconds = 0.3f;
 
-    /// <summary>Time of a step in the opening animation, in seconds after its start.</summary>
+    /// <summary>Moment in the opening animation, in seconds since its start.</summary>
     private const float WakeTime = 0.1f, ShakeTime = 0.25f, LiftTime = 0.5f, OpenTime = 0.65f, CardsOutTime = 1.15f, EndTime = 1.5f;
 
     private const float ShakeDegrees = 5;
 
-    /// <summary>Speed of the shaking, in radians per second.</summary>
+    /// <summary>Angular frequency of the shaking chest or gift, in radians per second.</summary>
     private const float ShakeSpeed = 60;
 
-    /// <summary>Time that the light from the chest or gift takes to spread from one sheet of paper to the next, in seconds.</summary>
+    /// <summary>
+    /// How long the light from the chest or gift takes to spread from one sheet of the background to the next, in seconds.
+    /// </summary>
     private const float LightSecondsPerSheet = 0.15f;
 
     /// <summary>Half the width of a chest or gift of the lowest rarity, in canvas units.</summary>
     private const float ContainerRadius = 206;
 
-    /// <summary>Vertical position of the chest or gift relative to the centre of the popup, in canvas units.</summary>
+    /// <summary>Vertical position of the chest's or gift's bottom edge, relative to the centre of the popup, in canvas units.</summary>
     private const float ContainerBottomY = -470;
 
-    /// <summary>Vertical position of the top of the fan relative to the centre of the popup, in canvas units.</summary>
+    /// <summary>Vertical position of the top of the card fan, relative to the centre of the popup, in canvas units.</summary>
     private const float FanTopY = 275;
 
-    /// <summary>Amount by which <see cref="ContainerRadius"/> and <see cref="FanTopY"/> grow with each rarity.</summary>
+    /// <summary>How much <see cref="ContainerRadius"/> and <see cref="FanTopY"/> grow with each level of rarity, in canvas units.</summary>
     private const float ExtraSizePerRarity = 10;
 
     /// <summary>Half the width of the chest or gift while the cards are turned over, in canvas units.</summary>
     private const float LoweredRadius = 138;
 
-    /// <summary>Vertical position of the chest or gift while the cards are turned over, in canvas units.</summary>
+    /// <summary>Value of <see cref="ContainerBottomY"/> while the cards are turned over, in canvas units.</summary>
     private const float LoweredBottomY = -560;
 
     private const float LowerSeconds = 0.35f;
 
-    /// <summary>Time from the start of a card's turn until its face is visible, in seconds.</summary>
+    /// <summary>How long it takes until the face of a turning card is visible, in seconds.</summary>
     private const float FaceDelay = 0.16f;
 
-    /// <summary>Time that the light of a card takes to spread from one sheet of paper to the next, in seconds.</summary>
+    /// <summary>How long the light of a card takes to spread from one sheet of the background to the next, in seconds.</summary>
     private const float CardLightSecondsPerSheet = 0.06f;
 
-    /// <summary>Time between the first view of a card's face and the counting of its reward, in seconds.</summary>
+    /// <summary>Delay between revealing a card and counting up its reward, in seconds.</summary>
     private const float CountDelay = 0.5f;
 
     private const float CountSeconds = 0.8f, CrumbleSeconds = 0.5f, CountSoundInterval = 0.13f;
 
-    /// <summary>Number of frames to wait after each card that is painted in advance.</summary>
+    /// <summary>Number of frames to wait after painting a card in advance.</summary>
     private const int FramesPerPainting = 3;
 
     private const float ButtonWidth = 240;
@@ -84,7 +86,7 @@ public abstract class RewardOpeningPopup : UIScript
     private RewardContainer.Kind kind = RewardContainer.Kind.Of(ChestType.Chest1);
     private IReadOnlyList<GrantedReward> rewards = [];
 
-    /// <summary>Time at which scraps of paper were last thrown, or 0, and the rarity that determines their number and colour.</summary>
+    /// <summary>When scraps of paper were last thrown into the air, or 0, and the rarity that determines their number and colour.</summary>
     private (float Since, int Rarity) lastScraps;
 
     /// <summary>The routine that turns the most recent card and counts its reward.</summary>
@@ -93,7 +95,7 @@ public abstract class RewardOpeningPopup : UIScript
     /// <summary>The card that the next click turns.</summary>
     private RewardCard? nextCard;
 
-    /// <summary>Number of cards that have been turned.</summary>
+    /// <summary>Number of cards that have been turned over.</summary>
     private int turnedCount;
 
     private bool isTapped;
@@ -166,7 +168,7 @@ public abstract class RewardOpeningPopup : UIScript
 
     /// <summary>Sets what the popup shows when it opens.</summary>
     /// <param name="kind">Appearance of the chest or gift.</param>
-    /// <param name="rewards">The contents, which have already been granted, in the order in which the cards are turned.</param>
+    /// <param name="rewards">The contents, which have already been granted, in the order of their cards.</param>
     private protected void Init(RewardContainer.Kind kind, IReadOnlyList<GrantedReward> rewards)
     {
         this.kind = kind;
@@ -223,7 +225,7 @@ public abstract class RewardOpeningPopup : UIScript
         turnedCount = 0;
     }
 
-    /// <summary>Fills the room with the light of a rarity and throws scraps of paper into the air.</summary>
+    /// <summary>Lights up the background in the colour of a rarity and throws scraps of paper into the air.</summary>
     private protected void LightUp(int rarity)
     {
         room.LightUp(rarity, CardLightSecondsPerSheet);
@@ -279,9 +281,7 @@ public abstract class RewardOpeningPopup : UIScript
         TakeAll();
     }
 
-    /// <summary>
-    /// Paints the cards and the lit backgrounds in advance. Only one is painted at a time, so that the frame rate doesn't drop.
-    /// </summary>
+    /// <summary>Paints the cards and their backgrounds in advance, one at a time to keep the frame rate steady.</summary>
     private IEnumerator PaintAhead()
     {
         foreach (var card in cards.Cards)
@@ -292,7 +292,7 @@ public abstract class RewardOpeningPopup : UIScript
         }
     }
 
-    /// <summary>Shows the chest or gift and the cards at a point in the opening animation.</summary>
+    /// <summary>Updates the chest or gift and the cards to a point in the opening animation.</summary>
     /// <param name="time">Time since the start of the animation, in seconds.</param>
     private void ShowOpening(float time)
     {

@@ -29,13 +29,13 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
 
     private const float ItemsHeight = 326, InfoTop = 386, ButtonHeight = 96, TickSize = 76, SideWidth = 220, SideHeight = 300;
 
-    /// <summary>Time that an offer takes to slide in or out, in seconds.</summary>
+    /// <summary>How long an offer takes to slide in or out, in seconds.</summary>
     private const float SlideSeconds = 0.12f;
 
     /// <summary>Distance that an offer slides while it fades, in canvas units.</summary>
     private const float SlideDistance = 90;
 
-    /// <summary>Time that the currency counter takes to count down after a purchase, in seconds.</summary>
+    /// <summary>How long the currency counter takes to count down after a purchase, in seconds.</summary>
     private const float CountSeconds = 0.6f;
 
     /// <summary>Delay between a purchase and the display of its rewards, in seconds.</summary>

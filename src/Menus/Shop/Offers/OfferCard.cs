@@ -55,7 +55,7 @@ internal sealed class OfferCard : UIScript
     }
 
     /// <summary>Shows an item on the card.</summary>
-    /// <param name="item">The item.</param>
+    /// <param name="item">Item to show.</param>
     /// <param name="label">Text below the picture, or null for the item's name or amount.</param>
     public void Show(Rewards.IRewardItem item, string? label = null)
     {

@@ -14,15 +14,15 @@ using Tamsel.UI;
 namespace Kelthorn.Shop;
 
 /// <summary>
-/// Keeps the player supplied with offers. A new player starts with one very good offer. After that, basic offers follow one another, and
-/// players who spend more get larger ones. Special offers run alongside. All offers are updated whenever the home page opens.
+/// Updates the player's offers whenever the home page opens. New players get one very good offer, followed by a series of basic offers that
+/// get larger if the player spends more. Special offers are available at the same time.
 /// </summary>
 public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializableSystem
 {
-    /// <summary>Delay before the popup opens automatically on the home page, in seconds.</summary>
+    /// <summary>Delay before the offer popup opens automatically on the home page, in seconds.</summary>
     private const float PopupDelay = 1;
 
-    /// <summary>Index of the first offer if the remote configuration is missing or names an offer that doesn't exist.</summary>
+    /// <summary>Index of a new player's first offer if the remote configuration is missing or names an offer that doesn't exist.</summary>
     private const int DefaultFirstOffer = 1;
 
     /// <summary>Raised when offers may have been added, bought or removed.</summary>
@@ -36,20 +36,20 @@ public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializable
 
     public bool IsInitialized { get; private set; }
 
-    /// <summary>Whether the popup may still open automatically. This happens at most once per session.</summary>
+    /// <summary>Whether the offer popup may still open automatically. This happens at most once per session.</summary>
     public bool AutoShowPending { get; set; } = true;
 
     private static SpendingProfile Spending => ProfileManager.Profile.SpendingProfile;
 
     private static InGameOfferManagerSettings Settings => SettingsProvider.GetInGameOfferManagerSettings();
 
-    /// <summary>Opens the popup with the offers.</summary>
+    /// <summary>Opens the offer popup.</summary>
     /// <param name="offer">The offer to show first.</param>
     /// <param name="isAutomatic">Whether the game opens the popup by itself, rather than at the player's request.</param>
     public static void ShowPopup(OfferRuntimeData offer, bool isAutomatic = false) =>
         OverlayPopupController.I.ShowPopup(OverlayPopupType.OfferAggregator, offer, isAutomatic);
 
-    /// <summary>Completes immediately. Offers are generated later, when the player completes the tutorial or opens the home page.</summary>
+    /// <summary>Starts listening for the events that update the offers, such as the home page opening. Generates no offers yet.</summary>
     public void Initialize()
     {
         AnalyticsAggregator.LogOneTimeEvent(AnalyticsEventType.OfferManagerInitializing);
@@ -59,7 +59,7 @@ public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializable
         IsInitialized = true;
     }
 
-    /// <summary>Removes expired offers and generates those that are due.</summary>
+    /// <summary>Removes expired offers and generates new ones that are due.</summary>
     public static void GenerateOffers()
     {
         var before = Spending.GetCurrentOffers().ToArray();
@@ -86,7 +86,7 @@ public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializable
             static offer => offer.IsTriggered && !Spending.currentSpecialOffers.Exists(current => current.metadataId == offer.Id));
         Spending.currentSpecialOffers.AddRange([.. newOffers.Select(OfferGenerator.CreateSpecialOffer)]);
 
-        // New offers are saved at once. Otherwise, players could restart the game until they get better ones.
+        // New offers are saved immediately. Otherwise, players could restart the game until they get better ones.
         if (!before.SequenceEqual(Spending.GetCurrentOffers())) ProfileManager.AskForSave(withCloud: false);
         OffersChanged.Raise();
     }
@@ -132,8 +132,8 @@ public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializable
     }
 
     /// <summary>
-    /// Checks which spending cascade the player belongs to. By default, players can move up after one day of play, but down only after
-    /// seven.
+    /// Checks whether the player's spending has changed enough for a different <see cref="SpendingCascade"/>, which determines the basic
+    /// offers. By default, players can move up after one day of play, but down only after seven.
     /// </summary>
     private static void UpdateCascade()
     {
@@ -169,7 +169,8 @@ public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializable
     }
 
     /// <summary>
-    /// Opens the popup with an offer that the player hasn't seen yet, unless the home page is showing something else by then.
+    /// Waits briefly, then opens the popup with an offer that the player hasn't seen yet, unless the home page is showing something else by
+    /// then.
     /// </summary>
     private IEnumerator ShowUnseen()
     {
@@ -181,8 +182,8 @@ public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializable
     }
 
     /// <summary>
-    /// Shows the rewards of a purchase, unless the popup is open and does so itself. The store can answer after the popup has closed, or
-    /// even after a restart.
+    /// Shows the rewards of a purchase, unless the offer popup is open and does this itself. The store can answer after the popup has
+    /// closed, or even after a restart.
     /// </summary>
     private static void OnPurchaseEnded(OfferRuntimeData offer, IReadOnlyList<GrantedReward>? given)
     {

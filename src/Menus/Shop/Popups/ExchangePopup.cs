@@ -24,7 +24,7 @@ public abstract class ExchangePopup : StandardOverlayPopup
     /// <summary>Number of old items that the player still has.</summary>
     protected abstract int ItemCount { get; }
 
-    /// <summary>Gems that the player gets for each old item.</summary>
+    /// <summary>Number of gems that the player gets for each old item.</summary>
     protected abstract int GemsPerItem { get; }
 
     protected abstract ResourceGainSource Source { get; }
@@ -57,7 +57,7 @@ public abstract class ExchangePopup : StandardOverlayPopup
     protected abstract void RemoveItems();
 
     /// <summary>Called after the popup has closed, to show the gems or to continue with the next exchange.</summary>
-    /// <param name="amount">Gems that have already been added to the profile.</param>
+    /// <param name="amount">Number of gems, which have already been added to the profile.</param>
     protected abstract void OnExchanged(int amount);
 
     private void Accept()

@@ -9,15 +9,13 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Shop;
 
-/// <summary>
-/// Large picture of an item for sale, in front of a halo. Players can drag the item to turn it around, like a flat paper figure.
-/// </summary>
+/// <summary>Large picture of an item for sale, in front of a halo. Dragging the item turns it around like a flat paper figure.</summary>
 internal sealed class LotPreview : UIScript, IDraggable
 {
-    /// <summary>Corner radius of the window, in canvas units.</summary>
+    /// <summary>Corner radius of the preview, in canvas units.</summary>
     private const float CornerRadius = 16;
 
-    /// <summary>Maximum radius of the halo, as a fraction of the window's width and height.</summary>
+    /// <summary>Maximum radius of the halo, as a fraction of the preview's width or height.</summary>
     private const float MaxHaloWidth = 0.32f, MaxHaloHeight = 0.306f;
 
     /// <summary>Size of the item, relative to the halo.</summary>
@@ -26,7 +24,7 @@ internal sealed class LotPreview : UIScript, IDraggable
     /// <summary>How far a drag turns the item, in degrees per canvas unit.</summary>
     private const float DegreesPerUnit = -0.5f;
 
-    /// <summary>Time that the item takes to turn flat again after a drag, in seconds.</summary>
+    /// <summary>How long the item takes to turn flat again after a drag, in seconds.</summary>
     private const float SettleSeconds = 0.2f;
 
     /// <summary>Minimum width of the item while it turns, relative to its full width.</summary>
@@ -34,29 +32,28 @@ internal sealed class LotPreview : UIScript, IDraggable
 
     private readonly PaperWorld world;
     private Prize? prize;
-    /// <summary>Draws the item facing the other way. Null if its mirrored picture is used instead.</summary>
+    /// <summary>Draws the item facing the other way. Null if the normal picture is mirrored instead.</summary>
     private Action<Paper, SKPoint, float>? drawReversed;
 
     /// <summary>Reward ID of the item. The picture is drawn again when this changes.</summary>
     private string rewardId = "";
 
-    /// <summary>Rotation around the vertical axis. 0 shows the front and 180 the back.</summary>
+    /// <summary>Rotation of the item around its vertical axis, in degrees. 0 shows the front and 180 the back.</summary>
     private float degrees;
     private Tween? settleTween;
 
     private LotPreview(PaperWorld world) => this.world = world;
 
     /// <summary>
-    /// Creates the card of a popup that sells something, with a preview on the left. The strip below the card has the colour of the item's
-    /// rarity.
+    /// Creates the card of a purchase popup, with a preview on the left. The strip below the card has the colour of the item's rarity.
     /// </summary>
     /// <param name="make">Factory for the page elements.</param>
     /// <param name="parent">Parent of the popup.</param>
-    /// <param name="name">Object name of the popup.</param>
+    /// <param name="name">Name of the popup's scene object.</param>
     /// <param name="titleKey">Text key of the title.</param>
     /// <param name="size">Width of the card and height of its contents, in canvas units.</param>
     /// <param name="previewWidth">Width of the preview, in canvas units.</param>
-    /// <param name="rank">Returns the rarity of the item that is shown, from 0 to 3.</param>
+    /// <param name="rank">Returns the rarity of the current item, from 0 to 3.</param>
     /// <param name="nameHeight">Height reserved for a name below the item, in canvas units.</param>
     /// <returns>The frame, the parent for all further contents of the card, and the preview.</returns>
     public static (PopupFrame Frame, RectTransform Contents, LotPreview Preview) BuildCard(
@@ -85,7 +82,7 @@ internal sealed class LotPreview : UIScript, IDraggable
             Halo.Draw(p, Box(0, 0, s.X, windowHeight, CornerRadius), P(s.X / 2, (s.Y - nameHeight) / 2), GetHaloRadius(s, nameHeight), rank);
             if (nameHeight == 0) return;
 
-            // The halo of a rare item fills the window, but a name needs a dark background.
+            // A name needs a dark background, but the halo of a rare item fills the whole preview.
             p.Canvas.ClipPath(Box(0, 0, s.X, s.Y, CornerRadius), antialias: true);
             p.Fill(Rarity.Worlds[rank].Tone(6.2f), Box(0, s.Y - nameHeight, s.X, nameHeight, 0));
         }, "preview", overhang: 0);

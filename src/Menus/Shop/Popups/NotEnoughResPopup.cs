@@ -83,10 +83,10 @@ public sealed class NotEnoughResPopup : UIScript
     }
 
     /// <summary>
-    /// Offers more of a resource when the player has too little. If the player can't afford any lot that covers the missing amount, the
-    /// resource's counter shows a hint instead. This avoids sending players in a circle from one such popup to the next.
+    /// Offers to sell more of a resource when the player has too little. If the player can't afford any lot that covers the missing amount,
+    /// the resource's counter shows a hint instead. Otherwise, players could be sent in circles between such popups.
     /// </summary>
-    /// <param name="resource">The resource.</param>
+    /// <param name="resource">Resource that the player needs.</param>
     /// <param name="missingAmount">Amount that the player lacks.</param>
     /// <param name="onClosed">
     /// Called after the popup has closed, to return to the interrupted purchase. Not called if the player goes to the shop.
@@ -105,7 +105,7 @@ public sealed class NotEnoughResPopup : UIScript
         UiController.Open(PageName);
     }
 
-    /// <summary>Whether the player can afford a lot that covers the missing amount.</summary>
+    /// <summary>Returns whether the player can afford a lot that covers the missing amount.</summary>
     public static bool HasAffordableLot(ResourceType resource, int missingAmount) => FindLots(resource).Any(lot => Covers(lot, missingAmount) && lot.CanAfford());
 
     protected override void OnEnabled()
@@ -116,7 +116,7 @@ public sealed class NotEnoughResPopup : UIScript
 
     protected override void OnDisabled() => ShopLot.AnyLotBought -= OnBought;
 
-    /// <summary>Returns the lots of a resource that are paid for with another resource, smallest amount first.</summary>
+    /// <summary>Returns the lots that sell a resource in exchange for another one, smallest amount first.</summary>
     private static IReadOnlyList<ShopLot> FindLots(ResourceType resource)
     {
         var lots = ShopState.FindStall(ShopScreen.GetSectionType(resource))?.GetLots() ?? [];

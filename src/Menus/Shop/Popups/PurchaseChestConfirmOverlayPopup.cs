@@ -23,7 +23,7 @@ public sealed class PurchaseChestConfirmOverlayPopup : StandardOverlayPopup
 
     private const float GuaranteedCardsTop = 46, DescriptionTop = 96, ButtonHeight = 96, Gap = 20, OldPriceTextSize = 26, DiscountScale = 0.8f, PriceMargin = 24;
 
-    /// <summary>Delay before the bought chests fly to their row on the chest page, in seconds.</summary>
+    /// <summary>Delay before the bought chests fly to their row on the chests page, in seconds.</summary>
     private const float FlyDelay = 0.4f;
 
     private readonly Parts parts;

@@ -27,15 +27,15 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
 
     private const float DescriptionTop = 62, DescriptionHeight = 150, ClockTop = 318, ButtonTop = 370, ButtonHeight = 96, TickSize = 76;
 
-    /// <summary>Time that the currency counter and the progress bar take to change after a purchase, in seconds.</summary>
+    /// <summary>How long the currency counter and the progress bar take to change after a purchase, in seconds.</summary>
     private const float CountSeconds = 0.6f;
 
     /// <summary>Delay before the popup closes after a purchase, in seconds.</summary>
     private const float CloseDelay = 0.9f;
 
     /// <summary>
-    /// Time after opening during which the buy button is ignored, in seconds. Otherwise, a double click on a lot would buy it without
-    /// asking.
+    /// How long the popup ignores clicks on the buy button after opening, in seconds. Otherwise, a double click on a lot would buy it
+    /// without confirmation.
     /// </summary>
     private const float ClickGuardSeconds = 0.5f;
 
@@ -46,7 +46,7 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
     /// <summary>Rarity of the item, from 0 to 3.</summary>
     private int rank;
 
-    /// <summary>Time until which the buy button is ignored, in seconds of real time.</summary>
+    /// <summary>When the buy button starts to respond, in seconds of real time.</summary>
     private double buyBlockedUntil;
 
     private PurchaseConfirmOverlayPopup(Parts parts) : base(parts.Frame)
