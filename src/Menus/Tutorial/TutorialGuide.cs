@@ -9,9 +9,9 @@ using Tamsel.UI;
 namespace Kelthorn.Tutorial;
 
 /// <summary>
-/// Guides the player through one tutorial lesson. Points at an element with a tooltip and a hand, and can lock other controls. Everything
-/// that a lesson starts through the guide ends with it: routines (<see cref="Component.StartRoutine"/>), event subscriptions (<see
-/// cref="Component.Listen"/>) and locks. There is only one guide at a time.
+/// Guides the player through one tutorial lesson. Points at an element with a tooltip and a hand, and can lock other controls. Routines
+/// (<see cref="Component.StartRoutine"/>), event subscriptions (<see cref="Component.Listen"/>) and locks that a lesson starts through the
+/// guide end with the lesson. There is only one guide at a time.
 /// </summary>
 [StepOrder(1001)]                                           // after layout groups and scroll views, before tooltips
 public sealed class TutorialGuide : UIScript
@@ -22,30 +22,30 @@ public sealed class TutorialGuide : UIScript
     /// <summary>How long the guide waits for a missing target before it gives up, in seconds.</summary>
     private const float SearchTimeout = 5;
 
-    /// <summary>Space that a tooltip needs above an element, in canvas units. Otherwise the tooltip appears beside the element.</summary>
+    /// <summary>
+    /// Minimum space above an element for its tooltip, in canvas units. With less space, the tooltip appears beside the element.
+    /// </summary>
     private const float MinSpaceAbove = 190;
 
-    /// <summary>Length of the tooltip's tail, in canvas units. Short, because some tooltips have little space.</summary>
+    /// <summary>Length of the tooltip's tail, in canvas units. It is short because some tooltips have little space.</summary>
     private const float TailLength = 24;
 
     /// <summary>
-    /// Distance between the tail and the tooltip's centre if the target is near the bottom of the screen, as a fraction of the tooltip's
+    /// Distance between the tail and the tooltip's centre when the target is near the bottom of the screen, as a fraction of the tooltip's
     /// width. Keeps the tooltip clear of the hand and other controls.
     /// </summary>
     private const float LowTargetTailOffset = 0.3f;
 
     /// <summary>
-    /// Distance between the tail and the tooltip's centre if the tooltip is beside its target, as a fraction of the tooltip's height. Moves
-    /// the tooltip up, away from the hand.
+    /// Distance between the tail and the tooltip's centre when the tooltip is beside its target, as a fraction of the tooltip's height.
+    /// Moves the tooltip up, away from the hand.
     /// </summary>
     private const float SideTailOffset = 0.14f;
 
     private readonly ButtonLock buttons = new();
     private readonly RectTransform layer;
 
-    /// <summary>
-    /// Invisible markers on the layer. They follow the target, its destination and the element that the tooltip explains.
-    /// </summary>
+    /// <summary>Invisible markers that follow the target, its destination and the element that the tooltip explains.</summary>
     private readonly RectTransform targetMarker, destinationMarker, tooltipMarker;
 
     private readonly string lesson;
@@ -61,7 +61,7 @@ public sealed class TutorialGuide : UIScript
     /// <summary>The <see cref="EventSystem.FirstSelected"/> that the guide has set, or null.</summary>
     private SceneObject? guideFirstSelected;
 
-    /// <summary>How long the target has been visible, in seconds. Reset when the player has tried something.</summary>
+    /// <summary>How long the target has been visible, in seconds. Reset when the player tries something.</summary>
     private float visibleSeconds;
 
     /// <summary>How long the target has been missing, in seconds.</summary>
@@ -74,7 +74,7 @@ public sealed class TutorialGuide : UIScript
     public static TutorialGuide? Current { get; private set => field = value; }
 
     /// <summary>
-    /// Full-screen layer above popups, on which a lesson can show additional elements. Hidden while the target can't be seen.
+    /// Full-screen layer above popups, where a lesson can show additional elements. Hidden while the target isn't visible.
     /// </summary>
     public RectTransform Layer => layer;
 
@@ -109,7 +109,7 @@ public sealed class TutorialGuide : UIScript
 
     /// <summary>
     /// Points at an element, which the player can use even if its page is locked. The tooltip appears immediately, and the hand when the
-    /// player hesitates. For players who use keys or a game pad, the element gets the focus and there is no hand.
+    /// player hesitates. Players who navigate by keyboard or gamepad see the focus on the element instead of the hand.
     /// </summary>
     /// <param name="getTarget">
     /// Returns the element. Called every frame, so the element may move, be replaced or appear later. If it is missing for too long, an
@@ -231,7 +231,7 @@ public sealed class TutorialGuide : UIScript
 
     private static bool IsPresent(RectTransform? found) => found is { Object: { IsDestroyed: false, IsActive: true } };
 
-    /// <summary>Whether no popup covers an element. Pass null to find out whether there is no popup at all.</summary>
+    /// <summary>Whether an element isn't covered by a popup. Pass null to check that no popup is open.</summary>
     private static bool IsUncovered(Transform? found)
     {
         var popups = OverlayPopupController.I;
@@ -241,7 +241,9 @@ public sealed class TutorialGuide : UIScript
 
     private bool IsTarget(Selectable button) => target?.Invoke() is { } found && IsPresent(found) && button.Transform.IsWithin(found);
 
-    /// <summary>Puts the focus on the target. Returns whether the player uses keys or a game pad and therefore needs no hand.</summary>
+    /// <summary>
+    /// Moves the focus to the target. Returns whether the player navigates by keyboard or gamepad and therefore needs no hand.
+    /// </summary>
     private bool FocusTarget(RectTransform found)
     {
         var selectable = found.Object.Get<Selectable>() ?? found.Object.GetInChildren<Selectable>();
@@ -302,7 +304,7 @@ public sealed class TutorialGuide : UIScript
 
     private float FindSide() => TutorialHand.FindSide(targetMarker.AnchoredPosition, layer.Width, HasNameBelow(), hasTip: spot is not null);
 
-    /// <summary>Whether the target has its name below it, like the buttons at the bottom of the home page.</summary>
+    /// <summary>Whether the target has a name below it, like the buttons at the bottom of the home page.</summary>
     private bool HasNameBelow()
     {
         if (target!()?.Object.GetInChildren<Label>()?.Rect.GetWorldRect() is not { } name) return false;

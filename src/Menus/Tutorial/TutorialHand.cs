@@ -6,21 +6,19 @@ using Morvek.Common;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>A paper hand that shows the player what to do. The hand taps on an element or drags something across the screen.</summary>
+/// <summary>Paper hand that shows the player what to do, by tapping an element or dragging something across the screen.</summary>
 public sealed class TutorialHand : UIScript
 {
     /// <summary>Time from one tap to the next, in seconds.</summary>
     private const float TapInterval = 2;
 
-    /// <summary>
-    /// How long the finger takes to press down, in seconds. The hand also fades in and out this quickly when it drags something.
-    /// </summary>
+    /// <summary>How long the finger takes to press down, in seconds. A dragging hand fades in and out in the same time.</summary>
     private const float PressTime = 0.08f;
 
     /// <summary>How long the finger takes to come up again, in seconds.</summary>
     private const float ReleaseTime = 0.15f;
 
-    /// <summary>How long the hand takes to close or to open, in seconds.</summary>
+    /// <summary>How long the hand takes to close or open, in seconds.</summary>
     private const float GripTime = 0.25f;
 
     /// <summary>How long the hand takes to drag something to its destination, in seconds.</summary>
@@ -30,11 +28,11 @@ public sealed class TutorialHand : UIScript
     private const float PauseTime = 0.5f;
 
     /// <summary>
-    /// How far the fingertip reaches over the edge of an element, in canvas units. Small, so that the hand doesn't cover the element.
+    /// How far the fingertip extends over the edge of an element, in canvas units. Small, so that the hand doesn't cover the element.
     /// </summary>
     private const float EdgeOverlap = 8;
 
-    /// <summary>Distance between the fingertip and the right end of a wide element, in canvas units.</summary>
+    /// <summary>Distance between the fingertip and the right edge of a wide element, in canvas units.</summary>
     private const float EndDistance = 70;
 
     /// <summary>
@@ -63,10 +61,10 @@ public sealed class TutorialHand : UIScript
 
     private TutorialHand(Painting painting) => this.painting = painting;
 
-    /// <summary>Whether the hand is closed, as if it held something.</summary>
+    /// <summary>Whether the hand is closed, as if holding something.</summary>
     public bool IsClosed => isClosed;
 
-    /// <summary>How far the hand has moved towards the destination of its drag, from 0 to 1.</summary>
+    /// <summary>How far the hand has moved towards the end of its drag, from 0 to 1.</summary>
     public float Progress { get; private set; }
 
     /// <summary>Creates a hand in front of everything else on a layer.</summary>
@@ -81,12 +79,12 @@ public sealed class TutorialHand : UIScript
     }
 
     /// <summary>
-    /// Returns the side from which the hand should point at an element, so that the hand covers neither the element's name nor its tooltip.
-    /// The result is one of the rotations in <see cref="GuideHand"/>, such as <see cref="GuideHand.FromBelow"/>.
+    /// Returns the side from which the hand can point at an element without covering its name or tooltip. The result is one of the
+    /// rotations in <see cref="GuideHand"/>, such as <see cref="GuideHand.FromBelow"/>.
     /// </summary>
     /// <param name="at">Centre of the element, in canvas units from the layer's bottom left corner.</param>
     /// <param name="width">Width of the layer, in canvas units.</param>
-    /// <param name="hasName">Whether the element has its name below it.</param>
+    /// <param name="hasName">Whether the element has a name below it.</param>
     /// <param name="hasTip">Whether the element has a tooltip.</param>
     public static float FindSide(Vector2 at, float width, bool hasName, bool hasTip)
     {
@@ -100,7 +98,7 @@ public sealed class TutorialHand : UIScript
         return hasTip ? GuideHand.FromBelow : GuideHand.FromAbove;      // a tooltip takes the space above
     }
 
-    /// <summary>Makes the hand tap on an element. Call this every frame.</summary>
+    /// <summary>Makes the hand tap an element. Call this every frame.</summary>
     /// <param name="element">The element, which must be on the same layer as the hand.</param>
     /// <param name="side">The side from which the hand comes: one of the rotations in <see cref="GuideHand"/>.</param>
     public void TapElement(RectTransform element, float side)
@@ -109,7 +107,7 @@ public sealed class TutorialHand : UIScript
         TapAt(touch with { Y = Math.Max(touch.Y, MinTipHeight) }, side);
     }
 
-    /// <summary>Makes the hand tap on a point. Call this every frame.</summary>
+    /// <summary>Makes the hand tap a point on the screen. Call this every frame.</summary>
     /// <param name="position">The point, in canvas units from the layer's bottom left corner.</param>
     /// <param name="side">The side from which the hand comes: one of the rotations in <see cref="GuideHand"/>.</param>
     public void TapAt(Vector2 position, float side = GuideHand.FromBelow)
@@ -123,7 +121,7 @@ public sealed class TutorialHand : UIScript
         lift = (int)MathF.Round(float.Lerp(GuideHand.RestLift, GuideHand.PressedLift, pressure));
     }
 
-    /// <summary>Makes the hand drag something from one point to another, again and again. Call this every frame.</summary>
+    /// <summary>Makes the hand repeatedly drag something from one point to another. Call this every frame.</summary>
     /// <param name="from">Start of the drag, in canvas units from the layer's bottom left corner.</param>
     /// <param name="to">End of the drag, in the same coordinates.</param>
     public void Drag(Vector2 from, Vector2 to)

@@ -6,7 +6,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>Runs the tutorial, starting at the step that is saved in the player's profile.</summary>
+/// <summary>Runs the tutorial, starting at the step saved in the player's profile.</summary>
 public sealed class TutorialManager : MonoSingleton<TutorialManager>
 {
     private IReadOnlyList<TutorialStep> steps = [];
@@ -84,7 +84,7 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
         else UpdateBars();
     }
 
-    /// <summary>Updates the top bar and the home page when they open, because every scene creates them again.</summary>
+    /// <summary>Updates the top bar and the home page when they open, because they are recreated in every scene.</summary>
     private void OnPageOpened(UiPageInfo page)
     {
         if (page.Name is TopMainUI.PageName or BottomMainUI.PageName) UpdateBars();

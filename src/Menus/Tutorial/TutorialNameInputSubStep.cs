@@ -26,7 +26,7 @@ public sealed class TutorialNameInputSubStep : TutorialSubStep
         guide.Report(AnalyticsEventType.TutorialPlayerNameScreenStart);
     }
 
-    /// <summary>Gives the player the coins and shows them in a popup. When the popup closes, the coins fly to their counter.</summary>
+    /// <summary>Gives the player the coins and shows them in a popup. When the popup closes, the coins fly to the coin counter.</summary>
     internal static void GiveCoins()
     {
         var present = new ResourceRewardData(ResourceType.Coins, CoinCount, RarityType.Normal) { Source = ResourceGainSource.Tutorial };

@@ -29,8 +29,8 @@ public sealed class TutorialScaleStickerSubStep : TutorialSubStep
     }
 
     /// <summary>
-    /// Returns the handle of the selected sticker. If the sticker has no handle or the player uses keys, returns the sticker itself. Keys
-    /// scale it directly.
+    /// Returns the handle of the selected sticker. Returns the sticker itself if its handle is hidden, or if the player navigates by
+    /// keyboard or gamepad, which can scale stickers directly.
     /// </summary>
     private static RectTransform? FindHandle()
     {

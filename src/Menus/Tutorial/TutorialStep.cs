@@ -6,11 +6,11 @@ using Morvek.Common;
 namespace Kelthorn.Tutorial;
 
 /// <summary>
-/// A step of the tutorial, which consists of one or more lessons. The profile stores the player's current step, but not the lesson.
+/// Tutorial step that consists of one or more lessons. The profile stores the player's current step, but not the current lesson.
 /// </summary>
 /// <param name="id">ID of the step. Its value is the position of the step in the tutorial.</param>
 /// <param name="subSteps">
-/// The lessons in order. If several of them apply, the last of these is shown. The step ends when the final lesson is done.
+/// The lessons, in order. If several of them apply, the last one is shown. The step ends when the final lesson is done.
 /// </param>
 public sealed class TutorialStep(TutorialStepId id, params IReadOnlyList<TutorialSubStep> subSteps)
 {
@@ -29,12 +29,12 @@ public sealed class TutorialStep(TutorialStepId id, params IReadOnlyList<Tutoria
         SceneLoader.LoadScene(SceneId.Start);
     };
 
-    /// <summary>Which parts of the top bar and the home page are visible during the step, from 1 (few) to 3 (all).</summary>
+    /// <summary>How much of the top bar and the home page is visible during the step, from 1 (the least) to 3 (everything).</summary>
     public (int Top, int Bottom) VisibleParts { get; init; } = (1, 1);
 
     /// <summary>
-    /// Whether the step can be skipped, because the player has already reached its goal or can't reach it now. Checked between lessons and
-    /// when the tutorial restarts.
+    /// Returns whether the step can be skipped, because the player has already reached its goal or can't reach it now. Checked between
+    /// lessons and when the tutorial restarts.
     /// </summary>
     public Func<bool> IsOver { get; init; } = static () => false;
 

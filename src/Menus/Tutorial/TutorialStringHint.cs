@@ -7,7 +7,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>Shows a hesitating player how to draw the bow: a hand drags the string across the screen, just as the player would.</summary>
+/// <summary>Shows a hesitant player how to draw the bow: a hand drags the string across the screen, just as the player would.</summary>
 internal sealed class TutorialStringHint : Graphic
 {
     /// <summary>How long the player may hesitate before the hand appears, in seconds.</summary>
@@ -16,7 +16,7 @@ internal sealed class TutorialStringHint : Graphic
     /// <summary>How far the string must be pulled for a shot, in canvas units.</summary>
     private const float MinPullLength = 49;
 
-    /// <summary>Where the hand starts to drag, in canvas units from the bottom right corner; y points up.</summary>
+    /// <summary>Start of the hand's drag relative to the bottom right corner, in canvas units. y points up.</summary>
     private static readonly Vector2 startOffset = new(-420, 380);
 
     private TutorialHand? hand;
@@ -29,7 +29,7 @@ internal sealed class TutorialStringHint : Graphic
 
     public required Archer Archer { get; init; }
 
-    /// <summary>Aim of the shot that the hand shows, from 0 (down) to 1 (up).</summary>
+    /// <summary>Aim of the demonstrated shot, from 0 (down) to 1 (up).</summary>
     public required float Aim { get; init; }
 
     protected override void OnFrame()

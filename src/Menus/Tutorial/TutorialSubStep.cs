@@ -3,16 +3,16 @@ using Tamsel.UI;
 namespace Kelthorn.Tutorial;
 
 /// <summary>
-/// A tutorial lesson. Defines when the lesson applies, what it shows and when it is done. Lessons read all this from the state of the game
-/// and store nothing themselves. Players can therefore reach a lesson in any way, leave it and come back.
+/// A tutorial lesson. Defines when the lesson applies, what it shows and when it is done. Lessons derive all this from the state of the
+/// game and store nothing themselves, so players can leave a lesson and come back at any time.
 /// </summary>
 public abstract class TutorialSubStep
 {
     public abstract TutorialSubStepId Id { get; }
 
     /// <summary>
-    /// Whether the lesson applies now. By default, this is the case while its page is visible. If several lessons of a step apply, the last
-    /// one is shown.
+    /// Whether the lesson applies now. By default, it applies while its page is visible. If several lessons of a step apply, the last one
+    /// is shown.
     /// </summary>
     public virtual bool IsNow => UiController.IsPageVisible(Page);
 

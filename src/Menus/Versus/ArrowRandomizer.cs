@@ -9,12 +9,12 @@ using Morvek.Common;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// The roulette that reveals both players' random arrows before a battle. Icons cycle in a large slot, and the arrows fly from there to the
+/// Roulette that reveals both players' random arrows before a battle. Icons cycle in a large slot, and the arrows fly from there to the
 /// players' slots. This is only an animation: the arrows have already been chosen.
 /// </summary>
 public sealed class ArrowRandomizer : UIScript
 {
-    /// <summary>Scale of the roulette's slot. The players' slots have a scale of 1.</summary>
+    /// <summary>Scale of the roulette's slot, relative to the players' slots.</summary>
     private const float Scale = 1.8f;
 
     /// <summary>How long each icon is shown, in seconds.</summary>

@@ -21,13 +21,13 @@ internal sealed class BattleResultPanel : UIScript
     private const float CardTop = 250;
     private const float CardHeight = 290;
 
-    /// <summary>Height that the card loses if there are no gains to show, in canvas units.</summary>
+    /// <summary>Height of the card's gains section, in canvas units. The card is this much shorter if there are no gains.</summary>
     private const float GainsHeight = 160;
 
-    /// <summary>Distance from the top of the card to the centre of the numbers, in canvas units.</summary>
+    /// <summary>Distance from the top of the card to the centre of the gained amounts, in canvas units.</summary>
     private const float NumberOffset = 91;
 
-    /// <summary>Distance from the top of the card to the centre of the names, in canvas units.</summary>
+    /// <summary>Distance from the top of the card to the centre of the names below the gained amounts, in canvas units.</summary>
     private const float NameOffset = 150;
 
     private const float NameHeight = 40;
@@ -128,8 +128,8 @@ internal sealed class BattleResultPanel : UIScript
     }
 
     /// <summary>
-    /// Shows the panel as it is before the animations: all gains are at 0, and the experience bar is as before the battle. Values that the
-    /// battle hasn't changed are left out.
+    /// Shows the panel as it is before the animations, with all gains at 0 and the experience bar as it was before the battle. Values that
+    /// the battle hasn't changed are left out.
     /// </summary>
     public void Begin(BattleResult result)
     {
@@ -146,7 +146,7 @@ internal sealed class BattleResultPanel : UIScript
         ShowExperience(GetExperienceSpans()[0], 0);
     }
 
-    /// <summary>Shows the gains while they are counted up.</summary>
+    /// <summary>Updates the gains while they count up from 0.</summary>
     /// <param name="progress">Progress of the count, from 0 to 1.</param>
     public void ShowGains(float progress)
     {
@@ -190,7 +190,7 @@ internal sealed class BattleResultPanel : UIScript
         }
     }
 
-    /// <summary>Shows the experience bar while it fills up within one level. The whole bar stands for that level.</summary>
+    /// <summary>Updates the experience bar while it fills up within one level. The bar only covers that level.</summary>
     /// <param name="span">Experience gained within the level.</param>
     /// <param name="progress">Progress of the animation, from 0 to 1.</param>
     public void ShowExperience(ExperienceSpan span, float progress)
@@ -222,8 +222,8 @@ internal sealed class BattleResultPanel : UIScript
     }
 
     /// <summary>
-    /// Places the gains side by side. If one is too wide, all their numbers shrink equally. Without gains, the card is only as high as the
-    /// bar needs.
+    /// Places the gains side by side. If one is too wide, all numbers shrink equally. Without gains, the card shrinks to fit the experience
+    /// bar.
     /// </summary>
     private void ArrangeGains()
     {
@@ -264,10 +264,10 @@ internal sealed class BattleResultPanel : UIScript
     /// <param name="To">The player's total experience after the gain.</param>
     public sealed record ExperienceSpan(int Level, int From, int To);
 
-    /// <summary>One of the amounts on the card, such as the coins won.</summary>
+    /// <summary>One of the gains on the card, such as the coins won.</summary>
     /// <param name="Container">Parent of the name and the number.</param>
-    /// <param name="Name">Name of the amount.</param>
-    /// <param name="Number">The amount itself.</param>
+    /// <param name="Name">Label with the name of the gain.</param>
+    /// <param name="Number">Label with the amount.</param>
     /// <param name="GetAmount">Returns the amount from a battle result.</param>
     private sealed record Gain(RectTransform Container, Label Name, Label Number, Func<BattleResult, int> GetAmount);
 

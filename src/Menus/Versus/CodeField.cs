@@ -9,7 +9,7 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Text field for the eight-digit code of a duel with a friend. Players can type or paste the code. On a game pad, left and right move
+/// Text field for the eight-digit code of a duel with a friend. Players can type or paste the code. On a gamepad, left and right move
 /// between the digits, and the confirm button increases a digit by one.
 /// </summary>
 internal sealed class CodeField : Script, INavigable, ISubmittable, IPressable, IDraggable
@@ -20,7 +20,7 @@ internal sealed class CodeField : Script, INavigable, ISubmittable, IPressable, 
     public const float Width = Length * DigitWidth + (Length - 2) * Gap + GroupGap;
     public const float Height = 124;
 
-    /// <summary>Width of the box of a digit, in canvas units.</summary>
+    /// <summary>Width of a digit's box, in canvas units.</summary>
     private const float DigitWidth = 92;
 
     private const float Gap = 10;
@@ -33,7 +33,7 @@ internal sealed class CodeField : Script, INavigable, ISubmittable, IPressable, 
 
     private readonly TextField input;
 
-    /// <summary>Index of the digit on which the pointer was last pressed.</summary>
+    /// <summary>Index of the digit where the pointer was pressed. A drag selects the digits from there.</summary>
     private int pressedDigit;
 
     private CodeField(TextField input)
@@ -47,7 +47,7 @@ internal sealed class CodeField : Script, INavigable, ISubmittable, IPressable, 
 
     public bool IsComplete => input.Text.Length == Length;
 
-    /// <summary>Index of the digit at the caret. If the caret is behind the last digit, this is the last digit.</summary>
+    /// <summary>Index of the digit at the caret. If the caret is after the last digit, this is the last digit.</summary>
     private int DigitIndex => GetDigitIndex(input.Caret);
 
     public static CodeField Build(PageMaker make, RectTransform parent)
@@ -69,7 +69,7 @@ internal sealed class CodeField : Script, INavigable, ISubmittable, IPressable, 
         return code = input.Object.Add(new CodeField(input));
     }
 
-    /// <summary>Extracts the eight digits from a typed or copied text and ignores spaces. Returns null if the text isn't a code.</summary>
+    /// <summary>Extracts the eight-digit code from typed or copied text, ignoring spaces. Returns null if the text isn't a code.</summary>
     public static string? Parse(string text)
     {
         string code = string.Concat(text.Where(static character => !char.IsWhiteSpace(character)));
@@ -77,14 +77,14 @@ internal sealed class CodeField : Script, INavigable, ISubmittable, IPressable, 
     }
 
     /// <summary>
-    /// Moves the caret to the next or previous digit. Only used by game pads, because the text field handles the arrow keys itself.
+    /// Moves the caret to the next or previous digit. Only used for gamepads, because the text field handles the arrow keys itself.
     /// </summary>
     public void OnMove(Vector2 direction)
     {
         if (direction.X != 0) MoveCaret(Math.Clamp(DigitIndex + (int)direction.X, 0, input.Text.Length));
     }
 
-    /// <summary>Increases the digit at the caret by one; 9 becomes 0. An empty box gets a 0. Only used by game pads.</summary>
+    /// <summary>Increases the digit at the caret by one; 9 becomes 0. An empty box gets a 0. Only used for gamepads.</summary>
     public void OnSubmit()
     {
         int index = DigitIndex;
@@ -114,8 +114,8 @@ internal sealed class CodeField : Script, INavigable, ISubmittable, IPressable, 
     private void MoveCaret(int index) => input.SetSelection(index, index);
 
     /// <summary>
-    /// Prepares the text for typing after a click on a digit. In an incomplete code, the caret moves there. In a complete code, the whole
-    /// code is selected, or only that digit if the player has already edited the code.
+    /// Moves the caret to the clicked digit. If the code is complete, selects the whole code instead, or only the clicked digit if the
+    /// player has already edited the code.
     /// </summary>
     private void SelectPressedDigit()
     {
@@ -125,7 +125,7 @@ internal sealed class CodeField : Script, INavigable, ISubmittable, IPressable, 
     }
 
     /// <summary>
-    /// Returns the index of the digit under the pointer, or the length of the text if the pointer is behind the last digit.
+    /// Returns the index of the digit under the pointer, or the length of the text if the pointer is beyond the last digit.
     /// </summary>
     private int GetIndexAt(PointerEvent pointer)
     {

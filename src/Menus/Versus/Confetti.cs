@@ -7,14 +7,14 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Scraps of paper that fall once, for a victory or behind presents. They never have a player's colour.</summary>
+/// <summary>Paper confetti that falls once, after a victory or behind presents. It never has a team's colour.</summary>
 internal sealed class Confetti : UIScript
 {
     private const int Count = 90;
 
     /// <summary>
-    /// Maximum height above the page at which a scrap starts, in canvas units. The heights differ so that the scraps don't all arrive at
-    /// once.
+    /// Maximum height above the page at which a scrap starts, in canvas units. The heights are random, so the scraps arrive one after
+    /// another.
     /// </summary>
     private const float MaxStartHeight = 1500;
 
@@ -25,7 +25,7 @@ internal sealed class Confetti : UIScript
 
     private Confetti(PaperWorld world, float bottom) => (this.world, this.bottom) = (world, bottom);
 
-    /// <summary>Creates the confetti. It starts to fall whenever its object is activated.</summary>
+    /// <summary>Creates confetti that falls each time its object is activated.</summary>
     /// <param name="world">World that provides the colours.</param>
     /// <param name="frame">Area in which the scraps fall.</param>
     /// <param name="bottom">Distance from the top of the area at which the scraps disappear, in canvas units.</param>

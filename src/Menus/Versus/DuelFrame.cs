@@ -5,23 +5,24 @@ using Kelthorn.Ui;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Layout of a page on which two players face each other. Its areas use the coordinates of a 1920 x 1080 drawing. In a window that is too
+/// Layout of a page that shows two players facing each other. Its areas use the coordinates of a 1920 x 1080 drawing. If the window is too
 /// narrow for both players, they move closer together.
 /// </summary>
 internal sealed class DuelFrame : Component
 {
     /// <summary>
-    /// Horizontal position from which the left player's area is always visible, in canvas units. The right player's area mirrors this.
+    /// Width that a narrow window may cut off from the outer edge of each player's area, in canvas units. In even narrower windows, the
+    /// areas move inwards.
     /// </summary>
     private const float AlwaysVisibleX = 110;
 
-    /// <summary>Space between the left player's flag and <see cref="Beside"/>, in canvas units.</summary>
+    /// <summary>Space between the left player's flag and the result of a battle, in canvas units.</summary>
     private const float Gap = 80;
 
-    /// <summary>Space between <see cref="Beside"/> and the edge of the window, in canvas units.</summary>
+    /// <summary>Space between the result of a battle and the edge of the window, in canvas units.</summary>
     private const float Margin = 36;
 
-    /// <summary>Maximum width of <see cref="Beside"/>, in canvas units.</summary>
+    /// <summary>Maximum width of the area for the result of a battle, in canvas units.</summary>
     private const float MaxBesideWidth = 1148;
 
     /// <summary>Area for the left player, as large as the whole drawing. Moves to the right in narrow windows.</summary>
@@ -30,7 +31,7 @@ internal sealed class DuelFrame : Component
     /// <summary>Area for the right player, as large as the whole drawing. Moves to the left in narrow windows.</summary>
     public required RectTransform Right { get; init; }
 
-    /// <summary>Area to the right of the left player's flag. Used after a battle, when the right player isn't shown.</summary>
+    /// <summary>Area for the result of a battle, to the right of the left player's flag. The right player isn't shown then.</summary>
     public required RectTransform Beside { get; init; }
 
     /// <summary>Area between the players' flags.</summary>
@@ -57,7 +58,7 @@ internal sealed class DuelFrame : Component
         Fit();
     }
 
-    /// <summary>Adapts the position and size of all areas to the window.</summary>
+    /// <summary>Adapts the positions and sizes of all areas to the window.</summary>
     /// <param name="visibleHalfWidth">Half the width of the drawing that is visible in the window, in canvas units.</param>
     private void Arrange(float visibleHalfWidth)
     {

@@ -33,7 +33,7 @@ public sealed class InviteBattleFriendPopup : Script
     private const float FooterHeight = 36;
     private const float VersionSize = 20;
 
-    /// <summary>Diameter of the heads above the card, in canvas units.</summary>
+    /// <summary>Diameter of the two players' heads above the card, in canvas units.</summary>
     private const float HeadSize = 150;
 
     /// <summary>Distance between the centres of the heads, in canvas units.</summary>
@@ -129,7 +129,7 @@ public sealed class InviteBattleFriendPopup : Script
         if (ClipboardCode is not null) OfferHint();
     }
 
-    /// <summary>Draws the player's head next to a dark, faceless one for the friend.</summary>
+    /// <summary>Draws the player's head next to a dark, faceless head for the friend.</summary>
     private static void DrawHeads(Paper p, Vector2 size)
     {
         p.Canvas.ClipRect(new(0, 0, size.X, size.Y));       // the heads look as if they were behind the card
@@ -154,7 +154,7 @@ public sealed class InviteBattleFriendPopup : Script
         parts.Paste.SetUsable(ClipboardCode is not null);
     }
 
-    /// <summary>Waits a moment, then explains the paste or copy button if it is useful now.</summary>
+    /// <summary>After a short delay, explains the paste or copy button if that button is useful now.</summary>
     private void OfferHint() => StartRoutine(GiveHint());
 
     private IEnumerator GiveHint()
@@ -202,7 +202,7 @@ public sealed class InviteBattleFriendPopup : Script
         PasteUsed = true;
     }
 
-    /// <summary>A button that explains why it is disabled when the player presses it.</summary>
+    /// <summary>A button that explains why it is disabled when the player clicks it.</summary>
     /// <param name="Button">The button.</param>
     /// <param name="Cover">Invisible button that covers the disabled one and reacts to clicks instead.</param>
     private readonly record struct ExplainedButton(Button Button, Button Cover)

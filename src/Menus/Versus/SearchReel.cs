@@ -10,7 +10,8 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Animation for the opponent search. Random heads scroll through a slot on a colourless flag, until the reel stops at the opponent's head.
+/// Slot machine animation for the opponent search. Random heads scroll past on a colourless flag until the reel stops at the opponent's
+/// head.
 /// </summary>
 internal sealed class SearchReel : UIScript
 {
@@ -42,7 +43,7 @@ internal sealed class SearchReel : UIScript
     /// <summary>Outfit of the opponent, or null during the search.</summary>
     private Outfit? opponentOutfit;
 
-    /// <summary>Scroll position, in heads. The whole part is the index of the head in the slot.</summary>
+    /// <summary>Scroll position, in heads. The integer part is the index of the head in the slot.</summary>
     private float scrollPosition;
 
     /// <summary>Duration of the search so far, in seconds.</summary>

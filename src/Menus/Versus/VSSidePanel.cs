@@ -21,7 +21,7 @@ public sealed class VSSidePanel : UIScript
     private const float ArrowGap = 12;
     private const float MaxRowWidth = 580;
 
-    /// <summary>How much ink is mixed into the flag colour of a defeated player, from 0 to 1.</summary>
+    /// <summary>How much a defeated player's flag is darkened, from 0 to 1.</summary>
     private const float DefeatShade = 0.3f;
 
     private readonly RectTransform flag, arrows;
@@ -36,10 +36,10 @@ public sealed class VSSidePanel : UIScript
     public IReadOnlyList<ArrowSlot> RandomSlots { get; private set; } = [];
 
     /// <summary>Creates a player's flag and arrows.</summary>
-    /// <param name="make">Creates the controls.</param>
+    /// <param name="make">Factory for the page elements.</param>
     /// <param name="team">Team of the player. Determines the side of the page and the colour of the flag.</param>
-    /// <param name="flagParent">Parent of the flag. Lies behind the archers.</param>
-    /// <param name="arrowParent">Parent of the arrows. Lies in front of the archers.</param>
+    /// <param name="flagParent">Parent of the flag, behind the archers.</param>
+    /// <param name="arrowParent">Parent of the arrows, in front of the archers.</param>
     internal static VSSidePanel Build(PageMaker make, Team team, RectTransform flagParent, RectTransform arrowParent)
     {
         float x = team == Team.You ? DuelParts.LeftX : DuelParts.RightX;
@@ -111,7 +111,7 @@ public sealed class VSSidePanel : UIScript
         arrows.LocalScale = new(new Vector2(MathF.Min(1, MaxRowWidth / width)), 1);
     }
 
-    /// <summary>The values that are written on the flag.</summary>
+    /// <summary>The player details that are shown on the flag.</summary>
     private readonly record struct FlagValues(string Name, int Level, int Strength, int Rating)
     {
         public void Draw(Paper p, float x)

@@ -10,7 +10,7 @@ namespace Kelthorn.Menus;
 /// <summary>The archers of both players on the versus page. The player's own archer is always on the left.</summary>
 public sealed class VersusModels : UIScript
 {
-    /// <summary>Strength of the wind, from 0 to 1. It blows into both archers' faces.</summary>
+    /// <summary>Wind strength, from 0 to 1. The wind blows into both archers' faces.</summary>
     private const float Wind = 0.7f;
 
     /// <summary>Number of different victory animations.</summary>
@@ -40,7 +40,7 @@ public sealed class VersusModels : UIScript
         pictures[1].Object.SetActive(false);
     }
 
-    /// <summary>Shows or hides both archers, and ends <see cref="FreezeArchers"/>.</summary>
+    /// <summary>Shows or hides both archers, and unfreezes them.</summary>
     public void SetVisible(bool visible)
     {
         isFrozen = false;
@@ -66,7 +66,7 @@ public sealed class VersusModels : UIScript
         }
     }
 
-    /// <summary>Stops both archers, so that they look the same in the screenshot that covers the page during loading.</summary>
+    /// <summary>Freezes both archers, so that they match the screenshot that covers the page during loading.</summary>
     public void FreezeArchers() => isFrozen = true;
 
     protected override void OnFrame()

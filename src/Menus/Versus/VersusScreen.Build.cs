@@ -11,7 +11,6 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Creates the controls of the page.</summary>
 public sealed partial class VersusScreen
 {
     /// <summary>Vertical position at which a won gift appears, in canvas units from the top of the page.</summary>
@@ -151,8 +150,8 @@ public sealed partial class VersusScreen
     }
 
     /// <summary>
-    /// Creates the round "VS" badge. One half has the player's colour. The other half gets the opponent's colour as soon as an opponent is
-    /// found.
+    /// Creates the round "VS" badge. One half has the player's colour. The other half takes on the opponent's colour once an opponent has
+    /// been found.
     /// </summary>
     private static Painting AddVsBadge(PageMaker make, RectTransform frame, Func<bool> isFound)
     {
@@ -182,8 +181,8 @@ public sealed partial class VersusScreen
     }
 
     /// <summary>
-    /// Creates the card that shows the code of a duel with a friend, in case the player forgot to share it. It takes the place of the
-    /// prize, because such duels have none.
+    /// Creates the card that shows the code of a duel with a friend, in case the player forgot to share it. The card replaces the prize,
+    /// because such duels have none.
     /// </summary>
     private static (RectTransform Card, Label Code) AddCode(PageMaker make, RectTransform frame)
     {

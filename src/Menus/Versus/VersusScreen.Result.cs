@@ -13,13 +13,12 @@ using Tamsel.UI;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Shows the result of a battle. All rewards have already been granted, so the player can skip the animations.</summary>
 public sealed partial class VersusScreen
 {
     /// <summary>How long the page waits for a flag to unroll or roll up, in seconds.</summary>
     private const float FlagTime = 0.35f;
 
-    /// <summary>How long the page waits while the player looks at the opponent or at the revealed arrows, in seconds.</summary>
+    /// <summary>Pause in which the player can look at the opponent or at the revealed arrows, in seconds.</summary>
     private const float LookTime = 0.5f;
 
     private const float TitleTime = 0.5f;
@@ -46,7 +45,7 @@ public sealed partial class VersusScreen
         .. QuestSteps,
     ];
 
-    /// <summary>Steps that fill the experience bar. At each new level, the full bar stays for a moment.</summary>
+    /// <summary>Steps that fill the experience bar, with a pause at each new level.</summary>
     private IEnumerable<ResultStep> ExperienceSteps
     {
         get
@@ -61,7 +60,7 @@ public sealed partial class VersusScreen
         }
     }
 
-    /// <summary>Steps that move won gifts to their slots. A gift without a free slot burns.</summary>
+    /// <summary>Steps that move newly won gifts to their slots. A gift without a free slot burns.</summary>
     private IEnumerable<ResultStep> GiftSteps
     {
         get
@@ -82,7 +81,7 @@ public sealed partial class VersusScreen
         }
     }
 
-    /// <summary>Steps that show the progress of quests, in the same place as the won gift before.</summary>
+    /// <summary>Steps that show quest progress.</summary>
     private IEnumerable<ResultStep> QuestSteps
     {
         get
@@ -96,7 +95,9 @@ public sealed partial class VersusScreen
     /// <summary>Number of coins that the player still needs for another duel in this arena. Zero or less if they have enough.</summary>
     private static int MissingCoins => SettingsProvider.GetArenaRewardSettings(ArenaIndex).CoinsEntry - ProfileManager.GetResource(ResourceType.Coins);
 
-    /// <summary>Shows the result step by step, and then the buttons.</summary>
+    /// <summary>
+    /// Shows the result step by step, and then the buttons. All rewards have already been granted, so the player can skip the animations.
+    /// </summary>
     private IEnumerator ShowResult()
     {
         isSkipping = false;

@@ -28,7 +28,8 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
     internal const string SearchMusic = "WisplingsIncoming";
 
     /// <summary>
-    /// Time in seconds until the search for a friend mentions the firewall. Until then, the friend may still be entering the code.
+    /// How long a search for a friend lasts before the page mentions the firewall, in seconds. Until then, the friend may still be entering
+    /// the code.
     /// </summary>
     private const float FirewallHintDelay = 30;
 
@@ -67,6 +68,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
     /// </summary>
     public static event Action<bool, int>? OpponentFound;
 
+    /// <inheritdoc cref="BattleHandover.EntryState"/>
     public static State EntryState { get => (State)BattleHandover.EntryState; set => BattleHandover.EntryState = (VersusEntry)value; }
 
     /// <inheritdoc cref="BattleHandover.ArenaIndex"/>
@@ -75,12 +77,13 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
     /// <inheritdoc cref="BattleHandover.PendingGameMode"/>
     public static GameMode? PendingGameMode { get => BattleHandover.PendingGameMode; set => BattleHandover.PendingGameMode = value; }
 
+    /// <inheritdoc cref="BattleHandover.LastLevelWorld"/>
     public static World? LastLevelWorld { get => BattleHandover.LastLevelWorld; set => BattleHandover.LastLevelWorld = value; }
 
     /// <inheritdoc cref="BattleHandover.LastLevelDistance"/>
     public static int LastLevelDistance { get => BattleHandover.LastLevelDistance; set => BattleHandover.LastLevelDistance = value; }
 
-    /// <summary>Code of the duel with a friend. The eight digits are stored as a number.</summary>
+    /// <summary>Eight-digit code of the duel with a friend, as a number without leading zeros.</summary>
     public static int FriendRoomCode { get; private set; }
 
     /// <summary>Coins that the player received for watching an advert after the last battle.</summary>
@@ -88,14 +91,16 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
 
     public override string ScreenName => PageName;
 
-    /// <summary>World of the current arena, and the same world in the arena's light. The last arenas are shown at dusk.</summary>
+    /// <summary>
+    /// World of the current arena in daylight, and the same world as it looks in the arena. The last arenas are shown at dusk.
+    /// </summary>
     private static (PaperWorld World, PaperWorld Light) ArenaWorld => GamePictures.LightOf(SettingsProvider.GetArenaRewardSettings(ArenaIndex).IconSprite);
 
     private static bool IsResult => EntryState is State.Win or State.Lose or State.TechLose;
 
     private static bool IsFriendSearch => EntryState == State.SearchingFriend;
 
-    /// <summary>Chooses the arena, and what the page does when it opens.</summary>
+    /// <summary>Sets the arena, and what the page does when it opens.</summary>
     public static void SetEntry(int arena, State state) => (ArenaIndex, EntryState) = (arena, state);
 
     /// <summary>Makes the page search for a friend when it opens.</summary>
@@ -125,7 +130,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         base.OnClose();
     }
 
-    /// <summary>Rebuilds the page if the arena lies in another world than before.</summary>
+    /// <summary>Rebuilds the page if the arena is in a different world than the previous one.</summary>
     private void ApplyArenaWorld()
     {
         var world = ArenaWorld.World;
@@ -145,7 +150,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         parts.Skip.Clicked += SkipResult;
     }
 
-    /// <summary>Hides everything that only a search or a result shows, and sets the light of the arena.</summary>
+    /// <summary>Hides everything that is shown only for a search or a result, and sets the arena's light.</summary>
     private void HideAll()
     {
         parts.Background.World = ArenaWorld.Light;
@@ -206,7 +211,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         Search();
     }
 
-    /// <summary>Starts the matchmaking. Also called when an opponent leaves too early.</summary>
+    /// <summary>Starts matchmaking. Also called when an opponent leaves too early.</summary>
     private void Search()
     {
         parts.Cancel.Object.SetActive(true);
@@ -215,8 +220,8 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
     }
 
     /// <summary>
-    /// Mentions the firewall if no friend has been found after a while. On a local network, a firewall can block the connection without an
-    /// error. Both players would then wait forever.
+    /// Mentions the firewall if the friend hasn't been found after a while. On a local network, a firewall can block the connection without
+    /// an error, and both players would wait forever.
     /// </summary>
     private IEnumerator ShowFirewallHint()
     {
@@ -225,14 +230,14 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         if (isStillSearching) parts.HintText.Text = Localization.Get("lbl_searching_firewall");
     }
 
-    /// <summary>Called when an opponent has connected. From now on, the player can't cancel the search.</summary>
+    /// <summary>Called when an opponent has connected. From then on, the player can't cancel the search.</summary>
     private void OnRoomConnected() => parts.Cancel.Object.SetActive(false);
 
     private void OnGameReady() => StartRoutine(MeetOpponent());
 
     /// <summary>
-    /// Called when the opponent has left. Cancels a duel with a friend. In other duels, searches again, unless the opponent's data has
-    /// already arrived: then a bot takes their place in the battle.
+    /// Called when the opponent has left. Cancels a duel with a friend. Otherwise, searches for a new opponent, unless the old one's data
+    /// has already arrived. In that case, a bot takes the opponent's place in the battle.
     /// </summary>
     private void OnOpponentLeft()
     {
@@ -254,7 +259,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         GameClosedPopup.ShowSoon();
     }
 
-    /// <summary>Sets the mode of the next battle.</summary>
+    /// <summary>Sets the mode of the next battle and raises <see cref="OpponentFound"/>.</summary>
     private static void SetBattleMode()
     {
         if (MultiplayerStuff.I.IsBot) BotMatch.SetMode();
@@ -332,9 +337,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         UITransitionEffect.I.PlayTransition(() => UiController.ChangeScreen(nextPage));
     }
 
-    /// <summary>
-    /// Returns the data with which a player enters the battle. In a duel with a friend, both get the weapons of the stronger player.
-    /// </summary>
+    /// <summary>Returns a player's data for the battle. In a duel with a friend, both players get the stronger player's weapons.</summary>
     private static PlayerStartSyncData Equip(PlayerStartSyncData player) => IsFriendSearch ? FriendGear.Equalize(player) : player;
 
     private static void PlayMenuMusic()

@@ -11,14 +11,14 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Button that offers extra coins for watching an advert after a battle. It hangs below the result card, which covers its top.
+/// Button that offers extra coins for watching an advert after a battle. Usually hangs below the result card, which covers its top.
 /// </summary>
 internal sealed class VersusScreenExtraRewardBlock : UIScript
 {
     private const float Width = 340;
     private const float Height = 126;
 
-    /// <summary>Height of the part that lies behind the result card, in canvas units.</summary>
+    /// <summary>Height of the part of the button that is hidden behind the result card, in canvas units.</summary>
     private const float CoveredHeight = 36;
 
     private const float Top = 504;
@@ -48,7 +48,7 @@ internal sealed class VersusScreenExtraRewardBlock : UIScript
     /// <summary>Called with the number of coins once the player has received them.</summary>
     private Action<int>? onGranted;
 
-    /// <summary>Position at which the button comes to rest.</summary>
+    /// <summary>Position of the button after it has slid in.</summary>
     private Vector2 restPosition;
 
     private VersusScreenExtraRewardBlock(Button button, HorizontalLayout row, Label text, WatchRewardedVideoBlock watch)
@@ -58,7 +58,8 @@ internal sealed class VersusScreenExtraRewardBlock : UIScript
     }
 
     /// <summary>
-    /// Whether the button may be offered. This requires adverts, enough progress in the tutorial, and views left in the current period.
+    /// Whether the button can be offered. The game must have adverts, and the player must be far enough in the tutorial and have views left
+    /// in the current period.
     /// </summary>
     public static bool IsOffered
     {
@@ -106,7 +107,7 @@ internal sealed class VersusScreenExtraRewardBlock : UIScript
 
     /// <summary>Sets the offer and places the button below the result card.</summary>
     /// <param name="amount">Number of coins.</param>
-    /// <param name="placement">What the advert pays for.</param>
+    /// <param name="placement">Where in the game the advert is shown.</param>
     /// <param name="onGranted">Called with the number of coins once the player has received them.</param>
     public void Setup(int amount, AdPlacement placement, Action<int> onGranted)
     {

@@ -7,7 +7,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Weather on the versus page, such as snow, leaves or embers. It lies behind the players' flags.</summary>
+/// <summary>Weather on the versus page, such as snow, leaves or embers. Drawn behind the players' flags.</summary>
 internal sealed class VersusWeather : UIScript
 {
     private readonly PaperBackground background;
