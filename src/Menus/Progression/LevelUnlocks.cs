@@ -30,8 +30,8 @@ public static class LevelUnlocks
     };
 
     /// <summary>
-    /// Unlocks the arenas, worlds and arrows of all levels that the player has claimed, and everything that a new player starts with. An
-    /// update may have changed both. Nothing is taken away from the player.
+    /// Unlocks everything that new players start with, and the arenas, worlds and arrows of all levels whose rewards the player has
+    /// claimed. An update may have added to both. Nothing is ever taken away.
     /// </summary>
     public static void GrantUnlocks()
     {

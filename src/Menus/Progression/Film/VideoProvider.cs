@@ -13,8 +13,8 @@ using Tamsel.UI;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Shows a film in the whole window, without the menus' music. A click or Escape closes it. After the last scene, the film stays until the
-/// player presses one of its two buttons. Open this page while the screen is covered.
+/// Page that plays a film in the whole window, without the menu music. A click or Escape closes the film. After its last scene, it stays
+/// open until the player presses one of the two buttons.
 /// </summary>
 public sealed class VideoProvider : UIScript
 {
@@ -42,7 +42,7 @@ public sealed class VideoProvider : UIScript
     public static void Build(PageMaker make, UiController pages)
     {
         var root = new SceneObject(PageName, pages.Object.Rect).Rect.Stretch();
-        // The page has its own canvas, so that nothing below has to be drawn.
+        // The page has its own canvas, so nothing below it needs to be drawn.
         root.Object.Add(new Canvas { HasOwnSorting = true, SortingOrder = ExtraLayerUI.Order - 1 });
         root.Object.Add<Raycaster>();
         root.Object.Add<HitArea>();
@@ -66,13 +66,15 @@ public sealed class VideoProvider : UIScript
         root.Object.Add(new VideoProvider(new(anywhere, screen, action, cross, root.Object.Add<UIOnHardBack>())));
     }
 
-    /// <summary>Shows a film.</summary>
+    /// <summary>Opens the page and plays a film. Call this while a transition covers the screen.</summary>
     /// <param name="id">ID of the film.</param>
-    /// <param name="onAction">Called while the screen is covered, after the player has pressed the button that leads on.</param>
-    /// <param name="onClose">
-    /// Called while the screen is covered, after the player has closed the film. Called immediately if there is no such film.
+    /// <param name="onAction">
+    /// Called while a transition covers the screen, after the player has pressed the button that leads to the rewards.
     /// </param>
-    /// <param name="onFinished">Called when the film has ended or the player has left it, before the other callbacks.</param>
+    /// <param name="onClose">
+    /// Called while a transition covers the screen, after the player has closed the film. Called immediately if there is no such film.
+    /// </param>
+    /// <param name="onFinished">Called when the film ends or the player leaves it, before the other callbacks.</param>
     public static void Play(GameVideoId id, Action? onAction, Action? onClose, Action? onFinished = null)
     {
         if (SettingsProvider.GetGameVideoSettings().GetClip(id) is not { } clip || UiController.GetPanel<VideoProvider>(PageName) is not { } player)
@@ -105,7 +107,7 @@ public sealed class VideoProvider : UIScript
 
     private IEnumerator Run(SeasonFilm film)
     {
-        yield return null;                                  // the menus start their music when they open
+        yield return null;                                  // the menu music starts when the menus open, so suspend it a frame later
         SoundManager.SuspendMusic(true);
         while (!film.IsReady || UITransitionEffect.I.IsPlaying) yield return null;
 

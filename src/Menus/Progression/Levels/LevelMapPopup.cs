@@ -16,8 +16,8 @@ using Tamsel.UI;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// The level map: a road through all worlds, with the reward of each level. The player's archer walks to each newly reached level, and the
-/// player receives its reward. If the player leaves early, the remaining rewards wait for the next visit.
+/// The level map: a road through all worlds, with a reward at each level. The player's archer walks to each newly reached level and
+/// collects its reward. If the player leaves early, the remaining rewards wait for the next visit.
 /// </summary>
 public sealed class LevelMapPopup : UiScreen
 {
@@ -33,16 +33,16 @@ public sealed class LevelMapPopup : UiScreen
     private const float NextWalkDelay = 0.6f;
     private const float FillSeconds = 0.5f;
 
-    /// <summary>Time until an opening reward popup hides the map, in seconds.</summary>
+    /// <summary>Time until the opening reward popup hides the map, in seconds.</summary>
     private const float PopupOpenSeconds = 0.5f;
 
     /// <summary>Music volume while a reward is shown.</summary>
     private const float QuietMusicVolume = 0.6f;
 
-    /// <summary>How far the completed part of the road extends beyond the archer before they set out, in levels.</summary>
+    /// <summary>How far the completed part of the road extends beyond the archer before the first walk, in levels.</summary>
     private const float InitialLead = 0.5f;
 
-    /// <summary>Maximum distance between the centre of the screen and a zone whose picture stays in memory, in screen widths.</summary>
+    /// <summary>Distance from the centre of the screen beyond which a zone's landscape is removed from memory, in screen widths.</summary>
     private const float MaxLandDistance = 1.8f;
 
     /// <summary>Distance from the last level to the end of the map, in canvas units.</summary>
@@ -59,7 +59,7 @@ public sealed class LevelMapPopup : UiScreen
     /// <summary>Music volume to restore after a reward has been shown, or null if the volume is unchanged.</summary>
     private float? musicVolume;
 
-    /// <summary>Map position at the centre of the screen, in canvas units. Restored after the window has been resized.</summary>
+    /// <summary>Map position at the centre of the screen, in canvas units. Restored when the window is resized.</summary>
     private float lastViewCentre;
 
     private LevelMapPopup(Parts parts)
@@ -121,7 +121,7 @@ public sealed class LevelMapPopup : UiScreen
         RestoreMusic();
     }
 
-    /// <summary>Creates the map. Only called when the page is first opened, because the map is large.</summary>
+    /// <summary>Creates the map. This takes a while, so it only happens when the page is first opened.</summary>
     private SceneObject BuildMap()
     {
         var landLayer = AddLayer("Lands");
@@ -182,7 +182,7 @@ public sealed class LevelMapPopup : UiScreen
         top = Templates.Build(() => LevelMapTop.Build(Object.Rect, world, Leave));
     }
 
-    /// <summary>Places the archer on the road. 2.5 is halfway between levels 2 and 3.</summary>
+    /// <summary>Places the archer on the road. Level 2.5 is halfway between levels 2 and 3.</summary>
     private void PlaceArcher(float level)
     {
         walker.LevelPosition = level;
@@ -196,8 +196,8 @@ public sealed class LevelMapPopup : UiScreen
     }
 
     /// <summary>
-    /// Returns how far the road is completed, in levels, including the progress towards the next one. On the last level, the whole road is
-    /// completed.
+    /// Returns how much of the road is completed, in levels, including the progress towards the next level. At the last level, the whole
+    /// road is completed.
     /// </summary>
     private static float GetCompletedUntil()
     {
@@ -263,12 +263,11 @@ public sealed class LevelMapPopup : UiScreen
     }
 
     /// <summary>
-    /// Extends the completed part of the road up to a level, with a sound if it grows. The completed part always reaches at least as far as
-    /// the archer.
+    /// Gradually extends the completed part of the road to a level, with a sound if it gets longer. It never ends behind the archer.
     /// </summary>
-    /// <param name="seconds">Duration in seconds.</param>
-    /// <param name="target">Level up to which the road is completed.</param>
-    /// <param name="onProgress">Called every frame with the progress, from 0 to 1.</param>
+    /// <param name="seconds">Duration of the animation, in seconds.</param>
+    /// <param name="target">Level up to which the road will be completed.</param>
+    /// <param name="onProgress">Called every frame with the animation's progress, from 0 to 1.</param>
     private IEnumerator ExtendRoad(float seconds, float target, Action<float>? onProgress = null)
     {
         float from = road.CompletedUntil;
@@ -291,7 +290,7 @@ public sealed class LevelMapPopup : UiScreen
         musicVolume = null;
     }
 
-    /// <summary>Leaves the page. Rewards that haven't been claimed wait for the next visit.</summary>
+    /// <summary>Leaves the page. Unclaimed rewards wait for the next visit.</summary>
     private void Leave()
     {
         StopAllRoutines();
@@ -323,8 +322,8 @@ public sealed class LevelMapPopup : UiScreen
     }
 
     /// <summary>
-    /// Paints the land of nearby zones and frees the land of distant ones. Paints one zone at a time, nearest first, so that enough
-    /// processor time is left to draw frames.
+    /// Paints the landscapes of nearby zones and frees those of distant ones. Paints one zone at a time, nearest first, to leave enough CPU
+    /// time for drawing frames.
     /// </summary>
     private void PrepareZones()
     {

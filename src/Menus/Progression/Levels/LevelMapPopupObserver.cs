@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Shows a tooltip when the player clicks a reward sign on the level map. It says which level the reward requires.</summary>
+/// <summary>Shows a tooltip with the required level when the player clicks a reward's sign on the level map.</summary>
 internal sealed class LevelMapPopupObserver : UIScript
 {
     private UITooltipSpot tooltipSpot = null!;

@@ -14,7 +14,7 @@ public sealed class LevelRoad : UIScript
     /// <summary>Distance between the dots of the dotted line, in canvas units.</summary>
     private const float DotDistance = 32;
 
-    /// <summary>Distance on each side of a level within which there are no dots, in canvas units.</summary>
+    /// <summary>Length of the gap in the dotted line on each side of a level, in canvas units.</summary>
     private const float LevelMargin = 30;
 
     private readonly PaperWorld world;

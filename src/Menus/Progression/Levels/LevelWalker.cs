@@ -11,7 +11,7 @@ namespace Kelthorn.Progression;
 /// <summary>The player's archer on the level map.</summary>
 public sealed class LevelWalker : UIScript
 {
-    /// <summary>Name of a move for <see cref="Play"/>.</summary>
+    /// <summary>Name of a move to pass to <see cref="Play"/>.</summary>
     public const string Walk = "walk", Cheer = "cheer", Rest = "hero";
 
     private const float HeadHeight = 78, Width = 300, Height = 320;
@@ -38,7 +38,7 @@ public sealed class LevelWalker : UIScript
         }
     }
 
-    /// <summary>World whose light falls on the archer.</summary>
+    /// <summary>World whose colours the archer is drawn in.</summary>
     public PaperWorld World { get; set; } = PaperWorld.Camp;
 
     public static LevelWalker Build(RectTransform parent)
@@ -47,7 +47,7 @@ public sealed class LevelWalker : UIScript
         return picture.Object.Add(new LevelWalker(picture));
     }
 
-    /// <summary>Gives the archer the clothes and the bow from the profile, and plays <see cref="Rest"/>.</summary>
+    /// <summary>Updates the archer's clothes and bow from the profile, and plays <see cref="Rest"/>.</summary>
     public void UpdateOutfit()
     {
         archer = new(Team.You, ProfileManager.Profile.CustomizationProfile.currentCustomization.ToOutfit());

@@ -11,8 +11,8 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// A level on the map. Levels that the archer has left behind show the player's flag. Levels ahead show a sign with the reward and the
-/// experience required.
+/// A level on the level map. Levels behind the archer show the player's flag. Levels ahead show the required experience and a sign with the
+/// reward.
 /// </summary>
 public sealed class StagePanel : UIScript
 {
@@ -23,7 +23,7 @@ public sealed class StagePanel : UIScript
     private const float TurnSeconds = 0.3f;
     private const float LiftSeconds = 0.4f;
 
-    /// <summary>How far the shadows extend beyond the pictures, in canvas units.</summary>
+    /// <summary>Space around the pictures for their shadows, in canvas units.</summary>
     private const float ShadowOverhang = 30;
 
     /// <summary>How far the sign rises when the archer arrives, in canvas units.</summary>
@@ -34,10 +34,10 @@ public sealed class StagePanel : UIScript
     private readonly Parts parts;
     private SKImage? flag;
 
-    /// <summary>Values that the current pictures were created for, or null if there are none yet.</summary>
+    /// <summary>The values that the current pictures show, or null if nothing has been painted yet. Used to detect changes.</summary>
     private object? paintedState;
 
-    /// <summary>Whether this is the next level ahead of the archer. Its sign is larger.</summary>
+    /// <summary>Whether this is the next level ahead of the archer, which has a larger sign.</summary>
     private bool isNextLevel;
 
     private StagePanel(PaperWorld world, int number, LevelProgressData data, Parts parts)
@@ -69,6 +69,7 @@ public sealed class StagePanel : UIScript
         return place.Object.Add(new StagePanel(world, number, SettingsProvider.GetLevelProgressSettings().Levels[number - 1], new(label, button, picture)));
     }
 
+    /// <summary>Updates the level's state and pictures from the profile.</summary>
     /// <param name="flag">The player's flag, or null if it is blank.</param>
     public void UpdateState(SKImage? flag)
     {
@@ -80,10 +81,10 @@ public sealed class StagePanel : UIScript
         SetState(state, isNextLevel: Number == claimedLevel + 1);
     }
 
-    /// <summary>Lifts the sign above the archer when they arrive at this level.</summary>
+    /// <summary>Raises the sign above the archer's head as the archer reaches this level.</summary>
     public void PlayReach() => parts.Button.Rect.MoveTo(parts.Button.Rect.AnchoredPosition + new Vector2(0, LiftHeight), LiftSeconds);
 
-    /// <summary>Raises the player's flag when the archer leaves this level.</summary>
+    /// <summary>Raises the player's flag as the archer leaves this level.</summary>
     public void PlayDone()
     {
         SetState(StageState.Done, isNextLevel: false);
@@ -126,7 +127,7 @@ public sealed class StagePanel : UIScript
         _ => isNextLevel ? (new(232, 286), 96) : (new(176, 214), 70),
     };
 
-    /// <summary>Creates a picture that other threads paint, so that no frame has to wait while the map scrolls.</summary>
+    /// <summary>Creates a picture that is painted on other threads, so the map scrolls smoothly.</summary>
     private Sprite CreateSprite(Vector2 size, Action<Paper> draw) => new(size, canvas =>
     {
         using var paper = new Paper(canvas, world);

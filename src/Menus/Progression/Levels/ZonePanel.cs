@@ -8,7 +8,10 @@ using SkiaSharp;
 
 namespace Kelthorn.Progression;
 
-/// <summary>A zone of the level map: the land of a world, with its name. Other threads paint the land when the player comes near.</summary>
+/// <summary>
+/// A zone of the level map, with its name and the landscape of one world. The landscape is painted on other threads before it scrolls into
+/// view.
+/// </summary>
 public sealed class ZonePanel : UIScript
 {
     private const float NameTop = 1000, NameHeight = 60, NameSize = 40;
@@ -26,8 +29,8 @@ public sealed class ZonePanel : UIScript
     public PaperWorld World { get; }
 
     /// <summary>Creates the next zone of the map.</summary>
-    /// <param name="landLayer">Parent for the lands of all zones.</param>
-    /// <param name="nameLayer">Parent for the names of all zones, in front of the lands.</param>
+    /// <param name="landLayer">Parent of the landscapes of all zones.</param>
+    /// <param name="nameLayer">Parent of the names of all zones, in front of the landscapes.</param>
     /// <param name="number">Number of the zone, starting at 1.</param>
     /// <param name="left">Map position of the left edge, in canvas units.</param>
     /// <param name="right">Map position of the right edge, in canvas units.</param>
@@ -37,7 +40,7 @@ public sealed class ZonePanel : UIScript
         var settings = SettingsProvider.GetLevelZoneSettings(number);
         var world = PaperWorld.Arenas.First(world => world.Tone(4) == settings.Color);
 
-        // When the road returns to a world, it is evening there.
+        // When the road returns to an earlier world, it is evening there.
         bool isEvening = previousZones.Count > 0 && previousZones[^1].World != world && previousZones.Any(zone => zone.World == world);
 
         var land = new SceneObject($"Zone {number}", landLayer).Add(new LandGraphic(isEvening ? world.Dusk() : world, number, left, right - left));
@@ -49,16 +52,19 @@ public sealed class ZonePanel : UIScript
     /// <summary>Returns the distance from a map position to the zone, in canvas units, or 0 if the position is inside.</summary>
     public float DistanceTo(float position) => MathF.Max(0, MathF.Max(Left - position, position - right));
 
-    /// <summary>Starts painting the land, unless this has already been done.</summary>
+    /// <summary>Starts painting the landscape, unless this has already been done.</summary>
     /// <param name="scale">Number of pixels per canvas unit of the map.</param>
-    /// <param name="isOnScreen">Whether the zone is on screen. If not, painting uses fewer processor cores.</param>
-    /// <returns>Whether the land is completely painted.</returns>
+    /// <param name="isOnScreen">Whether the zone is on screen. If not, painting uses fewer CPU cores.</param>
+    /// <returns>Whether the landscape is ready.</returns>
     public bool Prepare(float scale, bool isOnScreen) => land.Prepare(scale, isOnScreen);
 
-    /// <summary>Frees the painted land. It is painted again when the player returns.</summary>
+    /// <summary>Removes the painted landscape from memory. It is painted again when needed.</summary>
     public void Forget() => land.Forget();
 
-    /// <summary>Keeps the name at the left edge of the screen while it fits into the zone. Pass the visible range of the map.</summary>
+    /// <summary>
+    /// Keeps the zone's name at the left edge of the screen, as far as the zone's borders allow. Pass the visible range of the map, in
+    /// canvas units.
+    /// </summary>
     public void UpdateNamePosition(float viewLeft, float viewRight)
     {
         float width = name.PreferredWidth + 2 * Style.SideMargin;

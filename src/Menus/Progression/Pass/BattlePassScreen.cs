@@ -25,7 +25,7 @@ public sealed class BattlePassScreen : UiScreen
     public static void Build(PageMaker make, UiController pages)
     {
         var page = PageMaker.Screen(pages, PageName);
-        make.TopBar(page, "lbl_pass", CloseScreen);         // only visible if a season ends while the page is open and there is no other
+        make.TopBar(page, "lbl_pass", CloseScreen);         // only visible if the season ends and no other can be shown
         var navigation = BpSeasonNavigation.Build(page);
         page.Object.Add(new BattlePassScreen(navigation, BpPurchaseAnimation.Build(make, page)));
     }
@@ -51,7 +51,7 @@ public sealed class BattlePassScreen : UiScreen
         QuestManager.IsAnyQuestReached = false;
     }
 
-    /// <summary>Shows experience flying from a world position to the experience bar in the header.</summary>
+    /// <summary>Shows experience icons flying to the header's experience bar. The start position is in canvas world space.</summary>
     public void FlyExpToHeader(Vector3 from, int amount) => navigation.CurrentHeader?.FlyExp(from, amount);
 
     protected override void OnEnabled() => BattlePassProfile.BattlePassPurchased += OnBattlePassPurchased;

@@ -6,8 +6,8 @@ using Morvek.Common;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Button for buying the battle pass, or for upgrading to the premium pass. Its tooltip tells players who click a locked reward which pass
-/// the reward requires.
+/// Button for buying the battle pass, or for upgrading to the premium pass. When the player clicks a locked reward, a tooltip on this
+/// button says which pass is required.
 /// </summary>
 internal sealed class BpActivateButton : UIScript
 {
@@ -35,7 +35,7 @@ internal sealed class BpActivateButton : UIScript
     }
 
     /// <summary>
-    /// Updates the text. Hides the button for past seasons and for owners of the premium pass, because they have nothing left to buy.
+    /// Updates the text. Hides the button if there is nothing left to buy: in past seasons, and for owners of the premium pass.
     /// </summary>
     public void Refresh(BpSeasonProfile season, bool isPreviousSeason)
     {

@@ -17,7 +17,7 @@ public sealed class BpExpProgressBar : UIScript
     private const float LevelUpAnimationDuration = 1;
     private const float TurnSeconds = 0.4f;
 
-    /// <summary>Time between two numbers while the level counts up, in seconds.</summary>
+    /// <summary>Time per level while the level number counts up, in seconds.</summary>
     private const float CountInterval = 0.05f;
 
     /// <summary>Time between the end of the animation and its callback, in seconds.</summary>
@@ -35,7 +35,7 @@ public sealed class BpExpProgressBar : UIScript
 
     public BpExpProgressBar(Parts parts) => this.parts = parts;
 
-    /// <summary>Target of experience icons that fly to the bar.</summary>
+    /// <summary>Target for experience icons that fly to the bar.</summary>
     public RectTransform FlightTarget => parts.Star;
 
     /// <summary>Experience that the player has gained beyond the displayed progress.</summary>
@@ -44,7 +44,7 @@ public sealed class BpExpProgressBar : UIScript
 
     /// <summary>Shows the player's progress in the current season, without an animation.</summary>
     /// <param name="showFinalRewardIcon">
-    /// Whether the icon of the repeatable final reward replaces the level number after the last regular level.
+    /// Whether the icon of the repeatable final reward replaces the level number once the player has reached the last regular level.
     /// </param>
     public void Init(bool showFinalRewardIcon)
     {
@@ -100,8 +100,8 @@ public sealed class BpExpProgressBar : UIScript
     }
 
     /// <summary>
-    /// Fills the bar within one level. If the player has reached a higher level since, counts up to it and then fills its bar from the
-    /// start.
+    /// Fills the bar until the gained experience is used up or the level is complete. After a level-up, counts up to the player's current
+    /// level and fills the bar again from the start.
     /// </summary>
     private IEnumerator Fill(int level, float startExp, float gainedExp, float seconds)
     {
@@ -161,10 +161,12 @@ public sealed class BpExpProgressBar : UIScript
         parts.LevelBlock.SetActive(!final.Object.ActiveSelf);
     }
 
+    /// <summary>Shows an amount of experience in the bar and its text.</summary>
     /// <param name="value">Experience within the level.</param>
-    /// <param name="level">The level.</param>
+    /// <param name="level">Season level.</param>
     /// <param name="passesSeveralLevels">
-    /// Whether the animation passes several levels. The text then shows random numbers, because the real ones would change too fast to read.
+    /// Whether the animation passes several levels. The text then shows random numbers, because the real ones would change too fast to
+    /// read.
     /// </param>
     private void SetBarValue(float value, int level, bool passesSeveralLevels = false)
     {

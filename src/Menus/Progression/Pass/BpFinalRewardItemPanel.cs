@@ -6,8 +6,8 @@ using Kelthorn.Ui;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// The repeatable final reward of a season. The player receives it for each level after the last regular one. A badge shows how many are
-/// unclaimed.
+/// The final reward of a season, which the player earns again for each level after the last regular one. A badge shows the number of
+/// unclaimed rewards.
 /// </summary>
 internal sealed class BpFinalRewardItemPanel : BpRewardItemPanel
 {

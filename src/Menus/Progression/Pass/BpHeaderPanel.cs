@@ -11,14 +11,14 @@ using SkiaSharp;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Header of a season on the battle pass page. For a past season it only shows the name. For the current season it also shows the time
-/// left, the player's level, a button to skip the level, and the tabs of the page.
+/// Header of the battle pass page, with the name of a season. For the current season, it also shows the time left, the player's level, a
+/// button that skips a level, and the page's tabs.
 /// </summary>
 public sealed class BpHeaderPanel : UIScript
 {
     public const float Height = 164;
 
-    /// <summary>Fraction of the header's width at which the season's name ends and the level begins.</summary>
+    /// <summary>Where the season's name ends and the level begins, as a fraction of the header's width.</summary>
     private const float NameEnd = 1 / 3f;
 
     private const float NameLeft = 136;
@@ -26,7 +26,7 @@ public sealed class BpHeaderPanel : UIScript
     private const float NameHeight = 56;
     private const float NameGap = 20;
 
-    /// <summary>Distance from the top of the header to the name when nothing is below it, in canvas units.</summary>
+    /// <summary>Distance from the top of the header to the name if there is nothing below the name, in canvas units.</summary>
     private const float NameTopAlone = 54;
 
     private const float LevelRight = 692;
@@ -86,7 +86,9 @@ public sealed class BpHeaderPanel : UIScript
         if (Object.IsActive) ShowCurrentSeason();
     }
 
-    /// <summary>Shows experience flying from a world position to the bar. The profile must already include it.</summary>
+    /// <summary>Shows experience icons flying to the bar, which then fills. The profile must already include the experience.</summary>
+    /// <param name="from">Start position in canvas world space.</param>
+    /// <param name="amount">Experience gained.</param>
     public void FlyExp(Vector3 from, int amount)
     {
         refreshRoutine?.Stop();
@@ -213,7 +215,7 @@ public sealed class BpHeaderPanel : UIScript
 
     private void OnClick_ChangeTab(int indexTab) => navigation?.ShowTab(Tabs.SelectTab(indexTab));
 
-    /// <summary>Updates the level when all popups are closed, so that the player can see the animation.</summary>
+    /// <summary>Updates the level after all popups have closed, so the player can see the animation.</summary>
     private void OnProgressDataUpdated()
     {
         refreshRoutine?.Stop();

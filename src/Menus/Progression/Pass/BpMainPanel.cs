@@ -13,12 +13,12 @@ using Tamsel.UI;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// The current season on the home page: the player's level and tokens, and the available rewards or the next one. The panel extends behind
-/// the button below, and clicking it opens the battle pass page.
+/// Battle pass panel on the home page. It shows the player's season level and tokens, and either the claimable rewards or the next reward.
+/// Clicking it opens the battle pass page.
 /// </summary>
 public sealed class BpMainPanel : UIScript
 {
-    /// <summary>Height of the visible part and of the part behind the button below, in canvas units.</summary>
+    /// <summary>Height of the panel's visible part, and of the part hidden behind the button below, in canvas units.</summary>
     public const float VisibleHeight = 88, HiddenHeight = 52;
 
     private const float StarSize = 76;
@@ -31,7 +31,7 @@ public sealed class BpMainPanel : UIScript
     private const float BarHeight = 18;
     private const float Gap = 12;
 
-    /// <summary>Time for which each available reward is shown, in seconds.</summary>
+    /// <summary>How long each claimable reward is shown, in seconds.</summary>
     private const float RewardInterval = 1;
 
     private const float FlightSeconds = 1;
@@ -102,9 +102,7 @@ public sealed class BpMainPanel : UIScript
         }
     }
 
-    /// <summary>
-    /// Shows the player's current progress and rewards. Does nothing while no season is running or the panel is inactive.
-    /// </summary>
+    /// <summary>Shows the player's current progress and rewards. Does nothing between seasons or while the panel is inactive.</summary>
     public void Refresh()
     {
         cycleRoutine?.Stop();
@@ -126,7 +124,7 @@ public sealed class BpMainPanel : UIScript
     public void ShowPreviousProgress(int level, int experience) => parts.Experience.Setup(experience, level);
 
     /// <summary>Shows the experience from the last battle flying to the panel, and then fills the bar.</summary>
-    /// <param name="from">World position at which the flight starts.</param>
+    /// <param name="from">Start position in canvas world space.</param>
     /// <param name="expValue">Experience gained.</param>
     /// <param name="startLevel">Season level before the battle.</param>
     /// <param name="startExp">Experience within that level before the battle.</param>
@@ -214,7 +212,7 @@ public sealed class BpMainPanel : UIScript
     }
 
     /// <summary>
-    /// Draws the reward in a frame, which is gold for owners of the battle pass. Rewards that can be claimed have a light behind them.
+    /// Draws the reward in a frame, which is gold for owners of the battle pass. Claimable rewards have a light behind them.
     /// </summary>
     private static void DrawPrize(Paper p, Vector2 size, (ShownPrize Shown, bool IsReady, bool HasPass) now)
     {

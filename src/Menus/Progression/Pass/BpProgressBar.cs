@@ -8,8 +8,8 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// The road of a season. The part up to the player is gold and lies in daylight. A marker with the archer's head shows the player's
-/// position.
+/// The road that shows the player's progress in a season. Its completed part is gold, against a daylight background. A marker with the
+/// archer's head shows the player's position.
 /// </summary>
 internal sealed class BpProgressBar : UIScript
 {
@@ -19,13 +19,13 @@ internal sealed class BpProgressBar : UIScript
     private const float DiscSize = 88;
     private const float HeadSize = 56;
 
-    /// <summary>Maximum length of the pieces that make up the road and the daylight, in canvas units.</summary>
+    /// <summary>Maximum length of the pieces that make up the road and the daylight background, in canvas units.</summary>
     private const float MaxPieceLength = 1000;
 
     /// <summary>Length by which neighbouring pieces overlap, in canvas units.</summary>
     private const float PieceOverlap = 4;
 
-    /// <summary>Length of the road to the left of the content, in canvas units. It reaches beyond the edge of the widest window.</summary>
+    /// <summary>How far the road extends to the left of the content, in canvas units. Long enough for the widest window.</summary>
     private const float LeadLength = 1400;
 
     /// <summary>
@@ -55,12 +55,12 @@ internal sealed class BpProgressBar : UIScript
     /// <summary>The displayed season level. It can lag behind the profile.</summary>
     public int ShownLevel { get; private set; }
 
-    /// <summary>Creates the road. Objects that stand on it must be added to the content afterwards.</summary>
+    /// <summary>Creates the road. Add the levels and rewards to the content afterwards, so they appear in front of it.</summary>
     /// <param name="make">Creates the graphics in the style of the season.</param>
     /// <param name="content">Parent of the road.</param>
     /// <param name="offsetY">Height of the road above the centre of the content, in canvas units.</param>
     /// <param name="firstLevelX">Position of the first level, in canvas units from the left edge of the content.</param>
-    /// <param name="roadEndX">Position at which the road ends, in canvas units from the left edge of the content.</param>
+    /// <param name="roadEndX">Position of the end of the road, in canvas units from the left edge of the content.</param>
     public static BpProgressBar Build(PageMaker make, RectTransform content, float offsetY, float firstLevelX, float roadEndX)
     {
         var daylight = new SceneObject("Day", content).Rect;

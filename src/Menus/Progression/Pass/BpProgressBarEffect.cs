@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Progression;
 
-/// <summary>A light along the part of the road that the player has just completed. It fades out afterwards.</summary>
+/// <summary>A light that spreads along the newly completed part of a season's road and then fades out.</summary>
 internal sealed class BpProgressBarEffect : UIScript
 {
     private const float FadeSeconds = 0.6f, Strength = 0.8f;

@@ -9,15 +9,15 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// A level on the road of a season: a stone with the number, a reward for all players above, and a reward for owners of the battle pass
-/// below.
+/// A level on the road of a season: a stone with the level number, a reward for all players above it, and a reward for owners of the battle
+/// pass below it.
 /// </summary>
 internal sealed class BpProgressStep : UIScript
 {
     /// <summary>Distance between two levels, in canvas units.</summary>
     public const float Width = 220;
 
-    /// <summary>Top edges of the upper and the lower rewards, in canvas units below the centre of the road.</summary>
+    /// <summary>Top edge of the upper and lower reward cards, in canvas units below the centre of the road. Negative means above.</summary>
     public const float UpperCardTop = -388, LowerCardTop = 78;
 
     private const float StoneSize = 76, TurnSeconds = 0.5f;
@@ -69,7 +69,9 @@ internal sealed class BpProgressStep : UIScript
             stone));
     }
 
-    /// <summary>Creates a bonus reward for owners of the premium pass. Bonuses come before the first level and have no stone.</summary>
+    /// <summary>
+    /// Creates a bonus reward for owners of the premium pass. Bonuses come before the first level and show no level number.
+    /// </summary>
     public static BpProgressStep BuildBonus(PageMaker make, RectTransform parent, IRewardItem premium, int level, BpSeasonProfile season)
     {
         var card = BpPremiumRewardItemPanel.Build(make, AddCard(parent, "Premium", LowerCardTop), premium, level, season);
@@ -77,7 +79,7 @@ internal sealed class BpProgressStep : UIScript
     }
 
     /// <summary>
-    /// Sets whether other cards cover the rewards. Covered rewards aren't drawn, but can still be selected with the keyboard.
+    /// Sets whether the page's fixed cards cover the rewards. Covered rewards aren't drawn, but can still be selected with the keyboard.
     /// </summary>
     public void SetCovered(bool covered)
     {
@@ -92,8 +94,8 @@ internal sealed class BpProgressStep : UIScript
         premium.SetState(premium.GetState(), animate);
     }
 
-    /// <summary>Turns the stone when the player reaches or passes this level.</summary>
-    /// <param name="isPassed">Whether the player has passed the level. The stone then only makes a quarter turn.</param>
+    /// <summary>Turns the stone with the level number when the player reaches or passes this level.</summary>
+    /// <param name="isPassed">Whether the player is already beyond this level. If so, the stone only makes a quarter turn.</param>
     public void PlayLevelUpEffect(bool isPassed)
     {
         if (stone is null) return;
@@ -101,7 +103,7 @@ internal sealed class BpProgressStep : UIScript
         stone.Transform.TurnTo(isPassed ? 90 : 360, TurnSeconds, onEnd: () => stone.Transform.LocalAngle = 0);
     }
 
-    /// <summary>Starts painting the rewards, so that they are ready when they scroll into view.</summary>
+    /// <summary>Starts painting the reward cards, so they are ready when they scroll into view.</summary>
     public void Prepare()
     {
         basic?.Prepare();

@@ -12,7 +12,7 @@ internal class BpRewardItemPanel : UIScript
 {
     private const float SlideSeconds = 0.25f;
 
-    /// <summary>How far a changed card slides up into its position, in canvas units.</summary>
+    /// <summary>How far a card slides up into position after its state has changed, in canvas units.</summary>
     private const float SlideDistance = 24;
 
     private readonly BpRewardItemVisual visual;
@@ -43,10 +43,10 @@ internal class BpRewardItemPanel : UIScript
     /// </summary>
     public IRewardItem Reward => configuredReward.GetUsefulReward();
 
-    /// <summary>Whether the reward has a popup with a preview. Players without the pass can open it, too.</summary>
+    /// <summary>Whether the reward has a popup with a preview, which players can open even without the required pass.</summary>
     public bool HasInfoPopup => Reward.RewardKind is RewardType.Customize or RewardType.Emoji or RewardType.Arrow;
 
-    /// <summary>Level that brings the reward. Bonuses of the premium pass have negative levels.</summary>
+    /// <summary>Season level that unlocks the reward. Bonuses of the premium pass have negative levels.</summary>
     public int Level { get; }
 
     /// <summary>The displayed state. It can lag behind <see cref="GetState"/>.</summary>
@@ -61,10 +61,10 @@ internal class BpRewardItemPanel : UIScript
     public static BpRewardItemPanel Build(PageMaker make, RectTransform place, IRewardItem reward, int level, BpSeasonProfile season) =>
         place.Object.Add(new BpRewardItemPanel(AddVisual(make, place, isPremium: false), reward, level, season));
 
-    /// <summary>Starts painting the card, so that it is ready when it scrolls into view.</summary>
+    /// <summary>Starts painting the card, so it is ready when it scrolls into view.</summary>
     public void Prepare() => visual.Prepare();
 
-    /// <summary>Sets whether other cards cover this one. Covered cards aren't drawn.</summary>
+    /// <summary>Sets whether one of the page's fixed cards covers this one. Covered cards aren't drawn.</summary>
     public void SetCovered(bool covered) => visual.IsCovered = covered;
 
     /// <summary>Changes the displayed state.</summary>
@@ -82,7 +82,7 @@ internal class BpRewardItemPanel : UIScript
         rect.MoveTo(new(rect.AnchoredPosition.X, cardY), SlideSeconds);
     }
 
-    /// <summary>Marks the reward as claimed. Called in the same step that gives it to the player.</summary>
+    /// <summary>Marks the reward as claimed. Called while the reward is being granted, so both changes are saved together.</summary>
     protected virtual void SetReceived() => Season.SetBasicRewardReceived(Level);
 
     protected static BpRewardItemVisual AddVisual(PageMaker make, RectTransform place, bool isPremium)
@@ -92,7 +92,7 @@ internal class BpRewardItemPanel : UIScript
         return place.Object.Add(new BpRewardItemVisual(make.World, isPremium, Localization.Get("lbl_take")) { Button = button });
     }
 
-    /// <summary>Updates the reward, because the player may no longer need the upgrade cards that were shown before.</summary>
+    /// <summary>Updates the reward, because the player may no longer need the upgrade cards shown before.</summary>
     protected override void OnEnabled() => UpdateReward();
 
     protected override void OnCreated() => Listen(() => ProfileManager.ArenaOpened += OnArenaOpened, () => ProfileManager.ArenaOpened -= OnArenaOpened);
@@ -115,13 +115,10 @@ internal class BpRewardItemPanel : UIScript
         else TooltipRequested?.Invoke(this, TooltipSide);
     }
 
-    /// <summary>
-    /// Gives the player the reward and marks it as claimed, in one step, and then shows it in a popup. The card changes after the popup has
-    /// been closed.
-    /// </summary>
+    /// <summary>Grants the reward, marks it as claimed and shows it in a popup. The card changes after the popup has closed.</summary>
     private void Claim()
     {
-        if (GetState() != BpRewardState.Achieved) return;               // clicked again before the card has changed
+        if (GetState() != BpRewardState.Achieved) return;               // clicked again before the card changed
         ReceiveRewardPopup.ShowReward(Reward, extraReward: Season.Settings?.GetExtraReward(Reward), pay: SetReceived);
     }
 

@@ -8,9 +8,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Progression;
 
-/// <summary>
-/// The card of a season reward. It shows whether the player can claim the reward. Cards that look the same share a cached picture.
-/// </summary>
+/// <summary>Card that shows a season reward and whether the player can claim it. Cards that look the same share a cached picture.</summary>
 internal sealed class BpRewardItemVisual : Graphic
 {
     public const float Width = 196, Height = 310;
@@ -23,7 +21,7 @@ internal sealed class BpRewardItemVisual : Graphic
     private const float NameSize = 28;
     private const float MarkRadius = 26;
 
-    /// <summary>Height of the coloured strip below a card that can be claimed, in canvas units. The card is raised by as much.</summary>
+    /// <summary>Height of the coloured strip below a claimable card, in canvas units. The card is raised by the same amount.</summary>
     private const float ClaimableLift = 14;
 
     private readonly PaperWorld world;
@@ -44,10 +42,10 @@ internal sealed class BpRewardItemVisual : Graphic
 
     public BpRewardState State { get; set; }
 
-    /// <summary>Whether the player already owns the item, and would receive dust instead.</summary>
+    /// <summary>Whether the player already owns the item and would receive dust, the currency for outfit items, instead.</summary>
     public bool IsOwned { get; set; }
 
-    /// <summary>Whether other cards cover this one. Covered cards aren't drawn.</summary>
+    /// <summary>Whether one of the page's fixed cards covers this one. Covered cards aren't drawn.</summary>
     public bool IsCovered { get; set; }
 
     public required Button Button { get; init; }
@@ -63,7 +61,7 @@ internal sealed class BpRewardItemVisual : Graphic
         prize = RewardFace.PrizeOf(reward);
     }
 
-    /// <summary>Starts painting the card on other threads, so that it is ready when it scrolls into view.</summary>
+    /// <summary>Starts painting the card on other threads, so it is ready when it scrolls into view.</summary>
     public void Prepare()
     {
         var (face, shownPrize) = (CurrentFace, prize);

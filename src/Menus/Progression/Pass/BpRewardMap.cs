@@ -11,8 +11,8 @@ using SkiaSharp;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// The rewards of a season, along a road that scrolls: first the bonuses of the premium pass, then the levels, and finally a repeatable
-/// reward. Two fixed cards on the left say who receives the upper and the lower rewards.
+/// The rewards of a season along a scrolling road: first the bonuses of the premium pass, then the levels, and finally a repeatable reward.
+/// Two fixed cards on the left say which players get the upper and the lower rewards.
 /// </summary>
 internal sealed class BpRewardMap : UIScript
 {
@@ -31,7 +31,7 @@ internal sealed class BpRewardMap : UIScript
     private const float CaptionHeight = 84;
     private const float EndMargin = 60;
 
-    /// <summary>Number of levels per frame that are painted in advance.</summary>
+    /// <summary>Number of levels whose reward cards are prepared per frame.</summary>
     private const int LevelsPreparedPerFrame = 2;
 
     private readonly BpSeasonProfile season;
@@ -57,7 +57,7 @@ internal sealed class BpRewardMap : UIScript
         };
     }
 
-    /// <summary>Button that shows another season.</summary>
+    /// <summary>Button that switches to another season.</summary>
     public Button ChangeSeason => parts.ChangeSeason;
 
     private int Bonuses => settings.BonusPremiumRewards.Count;
@@ -73,7 +73,7 @@ internal sealed class BpRewardMap : UIScript
     /// <param name="season">The player's progress in the season.</param>
     /// <param name="settings">The season's levels and rewards.</param>
     /// <param name="isPreviousSeason">Whether the season is over.</param>
-    /// <param name="changeKey">Text key of the button that shows another season.</param>
+    /// <param name="changeKey">Text key of the button that switches to another season.</param>
     public static BpRewardMap Build(
         PageMaker make, RectTransform parent, BpSeasonProfile season, BpSeasonSettings settings, bool isPreviousSeason, string changeKey)
     {
@@ -122,8 +122,7 @@ internal sealed class BpRewardMap : UIScript
     }
 
     /// <summary>
-    /// Returns the first level with a reward that the player can claim, or the player's level if there is none. Bonuses have negative
-    /// levels.
+    /// Returns the first level with a claimable reward, or the player's level if there is none. Bonuses have negative levels.
     /// </summary>
     public int GetFocusLevel()
     {
@@ -141,7 +140,7 @@ internal sealed class BpRewardMap : UIScript
         float viewWidth = parts.Scroll.Viewport.Width;
         float centred = GetLevelX(Math.Min(level, settings.FinalLevelNum), Bonuses) - viewWidth / 2;
 
-        // Scrolls by whole levels, so that the fixed cards on the left don't cover half a reward.
+        // Scroll by whole levels. Otherwise, the fixed cards on the left could cover half a reward.
         float to = MathF.Round(centred / BpProgressStep.Width) * BpProgressStep.Width;
         float x = -Math.Clamp(to, 0, Math.Max(0, content.Width - viewWidth));
         parts.Scroll.StopMovement();
@@ -159,7 +158,7 @@ internal sealed class BpRewardMap : UIScript
         UpdateStepStates(animate);
     }
 
-    /// <summary>Shows which rewards a newly bought pass has unlocked, and then the levels that the premium pass has added.</summary>
+    /// <summary>Reveals the rewards that a newly bought pass has unlocked, and then the levels gained with the premium pass.</summary>
     public IEnumerator PlayPurchaseReveal(bool isPremium, BpHeaderPanel header)
     {
         refreshRoutine?.Stop();
@@ -179,8 +178,7 @@ internal sealed class BpRewardMap : UIScript
     }
 
     /// <summary>
-    /// Returns the button that is selected first when the player uses the keyboard: a reward that can be claimed, or the one of the
-    /// player's level.
+    /// Returns the button at which keyboard navigation starts: the first claimable reward, or else the reward of the player's level.
     /// </summary>
     public Selectable GetFirstSelected()
     {
@@ -204,8 +202,8 @@ internal sealed class BpRewardMap : UIScript
     }
 
     /// <summary>
-    /// Returns the position of a level, in canvas units from the left end of the road. Bonuses come before level 1, and the last one is
-    /// level -1.
+    /// Returns the position of a level, in canvas units from the left edge of the content. The bonuses before level 1 have negative levels,
+    /// up to -1.
     /// </summary>
     private static float GetLevelX(int level, int bonuses)
     {
@@ -214,7 +212,7 @@ internal sealed class BpRewardMap : UIScript
     }
 
     /// <summary>
-    /// Places the top left corner of an element: x is the distance from the left edge of its parent, and y the distance below the centre of
+    /// Places an element by its top left corner: x is the distance from the left edge of its parent, and y the distance below the centre of
     /// the road.
     /// </summary>
     private static void PlaceAt(RectTransform rect, float x, float y, float width, float height)
@@ -225,7 +223,7 @@ internal sealed class BpRewardMap : UIScript
     }
 
     /// <summary>
-    /// Creates the repeatable final reward. It is larger than the others, and a note below says how much experience it requires.
+    /// Creates the repeatable final reward. It is larger than the others, with a note below that says how much experience it requires.
     /// </summary>
     private static BpFinalRewardItemPanel BuildFinal(PageMaker make, RectTransform place, BpSeasonProfile season, BpSeasonSettings settings)
     {
@@ -294,7 +292,7 @@ internal sealed class BpRewardMap : UIScript
         }
     }
 
-    /// <summary>Updates the map when all popups are closed, so that the player can see the animations.</summary>
+    /// <summary>Updates the map after all popups have closed, so the player can see the animations.</summary>
     private void OnProgressDataUpdated()
     {
         refreshRoutine?.Stop();
@@ -302,7 +300,7 @@ internal sealed class BpRewardMap : UIScript
 
         IEnumerator Follow()
         {
-            yield return null;                              // waits for the reward popup, which opens after the profile has changed
+            yield return null;                              // wait for the reward popup, which opens after the profile has changed
             while (UIBlurBack.Exists && UIBlurBack.I.IsShown) yield return null;
             Refresh(animate: true);
         }
@@ -331,7 +329,8 @@ internal sealed class BpRewardMap : UIScript
     }
 
     /// <summary>
-    /// Hides rewards behind the fixed cards on the left. Rewards that can be claimed are raised, and would otherwise stick out above them.
+    /// Stops drawing rewards that have scrolled behind the fixed cards on the left. Claimable rewards are raised, and would otherwise stick
+    /// out above those cards.
     /// </summary>
     private void HideCovered()
     {
@@ -355,8 +354,8 @@ internal sealed class BpRewardMap : UIScript
     private void ShowLocked(BpRewardItemPanel card) => parts.Activate.ShowRequirement(needsPremium: card.Level < 0);
 
     /// <summary>
-    /// Paints all rewards in advance, so that scrolling never has to wait for them. Starts at the level in view and continues towards both
-    /// ends of the road.
+    /// Paints all reward cards in advance, so scrolling never has to wait for them. Starts at the level in view and continues in both
+    /// directions.
     /// </summary>
     private IEnumerator PrepareCards()
     {

@@ -6,12 +6,12 @@ using Morvek.Common;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// The seasons on the battle pass page: the current one, and earlier ones with unclaimed rewards. Each has its own header and reward map.
-/// They are created when the page opens, and again after a season has started or ended.
+/// Switches between the seasons on the battle pass page: the current one, and earlier ones with unclaimed rewards. Each season has its own
+/// header and reward map, which are created again when a season starts or ends.
 /// </summary>
 internal sealed class BpSeasonNavigation : UIScript
 {
-    /// <summary>Value of <see cref="selectedIndex"/> for the current season. Previous seasons start at 0.</summary>
+    /// <summary>Value of <see cref="selectedIndex"/> for the current season. Previous seasons are numbered from 0.</summary>
     private const int CurrentIndex = -1;
 
     private readonly RectTransform rewards, quests, headers;
@@ -29,7 +29,9 @@ internal sealed class BpSeasonNavigation : UIScript
     /// <summary>Reward map of the current season, or null between seasons.</summary>
     public BpRewardMap? CurrentRewardMap => current?.Map;
 
-    /// <summary>Whether the page shows the seasons in the profile. It doesn't after the player has switched to another profile.</summary>
+    /// <summary>
+    /// Whether the displayed seasons match the profile. They don't after a season has changed or another profile has been loaded.
+    /// </summary>
     private bool IsUpToDate => !isStale
         && current?.Season == BattlePassProfile.Profile.CurrentSeason
         && previous.Select(static view => view.Season).SequenceEqual(GetPastSeasons());
@@ -45,7 +47,7 @@ internal sealed class BpSeasonNavigation : UIScript
     }
 
     /// <summary>
-    /// Shows the rewards of the current season, or of the latest one between seasons. Updates the page first if the seasons have changed.
+    /// Shows the rewards of the current season or, between seasons, of the latest one. Updates the page first if the seasons have changed.
     /// </summary>
     public void Init()
     {
@@ -133,7 +135,7 @@ internal sealed class BpSeasonNavigation : UIScript
         return new(season, header, map, make.World);
     }
 
-    /// <summary>Creates the quests. Experience that the player earns there flies to the header.</summary>
+    /// <summary>Creates the quests tab. Experience that the player earns there flies to the header.</summary>
     private BpQuestsMap BuildQuests(PageMaker make, BpHeaderPanel header)
     {
         var page = new SceneObject("Page", quests).Rect.Stretch();

@@ -5,7 +5,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Button that completes the player's season level for gems. The price falls as the player earns experience.</summary>
+/// <summary>Button that moves the player to the next season level for gems. The price falls as the player earns experience.</summary>
 internal sealed class BpSkipLevelButton : UIScript
 {
     private readonly Label price;

@@ -3,7 +3,8 @@ using Kelthorn.Look;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Maps seasons to the worlds whose paper colours they use. A season's settings name the world through the template of its header.
+/// Maps each season to the world whose colours its pages use. The season's settings choose the world through the name of the header
+/// template.
 /// </summary>
 public static class SeasonWorlds
 {

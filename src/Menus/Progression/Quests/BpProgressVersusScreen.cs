@@ -8,7 +8,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Progression;
 
-/// <summary>List of the quests that progressed in the last battle, three per page. Shown with the result of the battle.</summary>
+/// <summary>List of the quests that progressed in the last battle, three per page. Shown with the battle result.</summary>
 public sealed class BpProgressVersusScreen : UIScript
 {
     private const int PageSize = 3;
@@ -72,7 +72,7 @@ public sealed class BpProgressVersusScreen : UIScript
     }
 
     /// <summary>
-    /// Fills the list with the quests as they were before the battle. The list stays hidden until <see cref="ShowProgress"/>.
+    /// Fills the list with the quests as they were before the battle. It stays hidden until <see cref="ShowProgress"/> is called.
     /// </summary>
     public void Begin()
     {
@@ -93,7 +93,7 @@ public sealed class BpProgressVersusScreen : UIScript
         Object.SetActive(false);
     }
 
-    /// <summary>Shows the list at a given point of the progress animation.</summary>
+    /// <summary>Shows the list at a given point in the progress animation.</summary>
     /// <param name="progress">Animation progress, from 0 (before the battle) to 1 (after the battle).</param>
     public void ShowProgress(float progress)
     {

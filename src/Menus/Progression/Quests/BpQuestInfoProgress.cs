@@ -14,7 +14,8 @@ internal sealed class BpQuestInfoProgress : UIScript
     public const float Height = 84;
 
     /// <summary>
-    /// The progress bar's share of the spare width, where the text's share is 1. Narrow windows need most of the space for the text.
+    /// The progress bar's share of the spare width, relative to the text's share of 1. It is small because the text needs most of the space
+    /// in narrow windows.
     /// </summary>
     private const float BarShare = 0.14f;
 
@@ -66,7 +67,7 @@ internal sealed class BpQuestInfoProgress : UIScript
         ShowDone(0);
     }
 
-    /// <summary>Shows the progress bar at a given point of its animation.</summary>
+    /// <summary>Shows the progress bar at a given point in its animation.</summary>
     /// <param name="progress">Animation progress, from 0 (before the battle) to 1 (after the battle).</param>
     public void ShowProgress(float progress)
     {

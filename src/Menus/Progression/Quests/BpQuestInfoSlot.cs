@@ -11,8 +11,8 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Card with a quest and the experience that it earns. Quests of the battle pass are golden, and locked until the player buys the pass. An
-/// empty slot shows when the next quest arrives.
+/// Card that shows a quest and its experience reward. Battle pass quests are golden, and locked until the player buys the pass. An empty
+/// slot shows the time until the next quest.
 /// </summary>
 internal abstract class BpQuestInfoSlot : UIScript
 {
@@ -33,7 +33,7 @@ internal abstract class BpQuestInfoSlot : UIScript
 
     protected QuestSectionType Section { get; private set; }
 
-    /// <summary>Star icon on the card, from which earned experience flies to the page's header.</summary>
+    /// <summary>Star icon on the card. Earned experience flies from here to the page's header.</summary>
     protected RectTransform Star => parts.Star;
 
     public virtual void Init(QuestSlotData slot, QuestSectionType section)

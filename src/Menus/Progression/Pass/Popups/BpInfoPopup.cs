@@ -101,7 +101,7 @@ public sealed class BpInfoPopup : UIScript
         parts.Tabs.SetTabImmediately(0);
     }
 
-    /// <summary>Converts an index of the endless roulette into a page index.</summary>
+    /// <summary>Converts an index of the endless <see cref="UIRoulette"/> into a page index.</summary>
     private static int GetPageIndex(int index) => (index % picturesByPage.Length + picturesByPage.Length) % picturesByPage.Length;
 
     private static Action<Paper, SKPoint, float> DrawIcon(Icon icon) => (p, at, r) => Icons.Draw(p, icon, at, r * 0.9f);
@@ -124,7 +124,7 @@ public sealed class BpInfoPopup : UIScript
 
     private void OnClickTab(int tab)
     {
-        // The index of the endless roulette keeps counting up. Scroll within the current cycle, not back through all the previous ones.
+        // The endless roulette's index keeps counting up. Scroll within the current cycle, not back through all the previous ones.
         int firstOfCycle = parts.Roulette.CurrentIndex - GetPageIndex(parts.Roulette.CurrentIndex);
         parts.Roulette.ScrollToElement(firstOfCycle + tab, ScrollSeconds);
     }

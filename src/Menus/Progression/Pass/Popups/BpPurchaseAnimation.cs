@@ -33,7 +33,7 @@ public sealed class BpPurchaseAnimation : UIScript
     private BpPurchaseAnimation(CanvasGroup group, RectTransform light, RectTransform ticket, Label name) =>
         (this.group, this.light, this.ticket, this.name) = (group, light, ticket, name);
 
-    /// <summary>Creates the animation, which stays hidden until it plays. It then covers its parent.</summary>
+    /// <summary>Creates the animation. It is hidden until it plays, and then covers its parent.</summary>
     public static BpPurchaseAnimation Build(PageMaker make, RectTransform parent)
     {
         var place = new SceneObject("Purchase", parent);

@@ -91,7 +91,7 @@ public sealed class BpPurchasePopup : UIScript
         UITransitionEffect.I.PlayTransition(static () =>
         {
             UiController.ChangeScreen(BattlePassScreen.PageName);
-            // A new season's video may play first. The popup opens once the video has ended.
+            // A new season's film may play first. Open the popup once the film has closed.
             Tasks.RunDelayed(DelayAfterTransition, static () => Tasks.RunByCondition(static () => !UiController.IsPageOpen(VideoProvider.PageName), Open));
         });
     }
@@ -152,7 +152,7 @@ public sealed class BpPurchasePopup : UIScript
     }
 
     /// <summary>
-    /// Closes the popup. Then shows the <see cref="BpInfoPopup"/> to players who haven't seen it yet, unless they have bought a pass or are
+    /// Closes the popup. Players who haven't seen the <see cref="BpInfoPopup"/> yet see it next, unless they have just bought a pass or are
     /// still looking at a reward.
     /// </summary>
     private static void Close(bool isPurchased)

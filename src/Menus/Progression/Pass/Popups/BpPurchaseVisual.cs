@@ -7,8 +7,8 @@ using Morvek.Common;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Picture of the current season in the purchase popup, created from the template that the season's settings name. The default template
-/// shows an archer who wears the season's items.
+/// Picture of the current season in the purchase popup. The season's settings name the template that creates it. The default template shows
+/// an archer wearing the season's items.
 /// </summary>
 public sealed class BpPurchaseVisual : Script
 {
@@ -51,7 +51,7 @@ public sealed class BpPurchaseVisual : Script
     }
 
     /// <summary>
-    /// Creates an outfit from the season's items. Of each kind, it uses the last one, because a season lists its best items last.
+    /// Creates an outfit from the last item of each kind in the season's settings, because a season lists its best items last.
     /// </summary>
     private static Outfit CreateOutfit(BpSeasonSettings season) => Outfit.Of([.. season.CustomizationSets
         .SelectMany(static set => set.CustomizationItems).Reverse().Select(static item => item.ToRewardData()).OfType<CustomizeRewardData>()

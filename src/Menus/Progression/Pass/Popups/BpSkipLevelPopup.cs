@@ -65,8 +65,8 @@ public sealed class BpSkipLevelPopup : UIScript
     /// <param name="expToNextLevel">Experience that the player still needs for the next level.</param>
     /// <param name="price">Price in gems. The popup spends the gems itself.</param>
     /// <param name="onResult">
-    /// Called when the popup closes, with true if the player has paid. The callback must then skip the level immediately, so that both
-    /// changes are saved together.
+    /// Called when the popup closes, with true if the player has paid. The callback must then skip the level immediately, so both changes
+    /// are saved together.
     /// </param>
     public static void Show(int expToNextLevel, int price, Action<bool> onResult)
     {

@@ -13,8 +13,8 @@ using Tamsel.UI;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Popup that sells battle pass tokens, for gems or for watching an advert. Each token lets one duel count towards the season. The number
-/// of purchases per day is limited.
+/// Popup that sells battle pass tokens for gems or for watching an advert. Each victory spends a token to earn season experience. The
+/// number of purchases per day is limited.
 /// </summary>
 public sealed class BpTokenPurchasePopup : UIScript
 {
@@ -22,7 +22,7 @@ public sealed class BpTokenPurchasePopup : UIScript
 
     private const float Width = 920, Height = 290, PictureWidth = 300, Gap = 34;
 
-    /// <summary>Height of the countdown to the next offer above the bottom edge, in canvas units.</summary>
+    /// <summary>Distance between the countdown to the next offer and the bottom edge, in canvas units.</summary>
     private const float CountdownBottom = 70;
 
     private readonly Parts parts;
@@ -70,8 +70,8 @@ public sealed class BpTokenPurchasePopup : UIScript
 
     /// <summary>Opens the popup.</summary>
     /// <param name="onPurchased">
-    /// Animates the purchased tokens, given their start position in canvas world space and their number. Pass null to let them fly to the
-    /// token counter.
+    /// Called to animate the purchased tokens, with their start position in canvas world space and their number. By default, they fly to
+    /// the token counter.
     /// </param>
     public static void Show(Action<Vector3, int>? onPurchased = null)
     {
@@ -162,8 +162,8 @@ public sealed class BpTokenPurchasePopup : UIScript
     }
 
     /// <summary>
-    /// Returns the number of tokens in the current offer, and their price in gems. If the player has room for only some of the usual
-    /// tokens, the price is reduced in proportion.
+    /// Returns the number of tokens on offer, and their price in gems. If the player doesn't have room for the usual number, both are
+    /// reduced in proportion.
     /// </summary>
     private static (int Count, int Price) GetOffer(BpSeasonSettings season)
     {
@@ -174,7 +174,7 @@ public sealed class BpTokenPurchasePopup : UIScript
     }
 
     /// <summary>
-    /// Whether the player can buy tokens now. Checked again on every click, because the season may have ended or the tokens may have been
+    /// Whether the player can buy tokens now. Check this on every click, because the season may have ended or the tokens may have been
     /// refilled in the meantime.
     /// </summary>
     /// <param name="season">The current season. Only valid if the method returns true.</param>

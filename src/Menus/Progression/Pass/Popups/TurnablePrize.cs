@@ -6,7 +6,7 @@ using Morvek.Common;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Picture of a prize, lit in the colour of its rarity. The player can drag the prize to turn it about its vertical axis.
+/// Picture of a prize, lit in the colour of its rarity. The player can drag it to turn the prize about its vertical axis.
 /// </summary>
 internal sealed class TurnablePrize : UIScript, IDraggable
 {
@@ -54,7 +54,7 @@ internal sealed class TurnablePrize : UIScript, IDraggable
 
     public void OnDrag(PointerEvent pointer) => Turn(degrees + DragDegrees * pointer.CanvasDelta.X);
 
-    /// <summary>Turns the prize to its front or back, whichever is closer, so that it never stays edge-on.</summary>
+    /// <summary>Turns the prize to its front or back, whichever is closer, so it never stays edge-on.</summary>
     public void OnEndDrag(PointerEvent pointer) => turnTween = this.Tween(degrees, MathF.Round(degrees / 180) * 180, TurnSeconds, Turn);
 
     private void Turn(float to)
