@@ -142,7 +142,6 @@ public static class Rig
     /// <param name="next">
     /// The pose to blend to afterwards. The arms take the shorter way to it, and values that the joints don't show are copied from it.
     /// </param>
-    /// </param>
     public static Pose ReadPose(in Joints j, Pose next)
     {
         float Near(float angle, float goal) => goal + IEEERemainder(angle - goal, 360);

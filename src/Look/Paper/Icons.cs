@@ -7,7 +7,6 @@ namespace Kelthorn.Look;
 /// Draws icons as folded paper: a single silhouette in one colour, with a darker right half. Icons have no outlines, no text, and no
 /// details thinner than a tenth of their height.
 /// </summary>
-/// </summary>
 public static class Icons
 {
     /// <summary>Draws an icon as folded paper.</summary>

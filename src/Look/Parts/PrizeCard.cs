@@ -40,7 +40,6 @@ public static class PrizeCard
     /// Draws the upgrade progress, which a bare card leaves out. <paramref name="progress"/> is the fraction of the reward that has already
     /// been added.
     /// </summary>
-    /// </summary>
     public static void DrawProgress(Paper p, Face f, float progress)
     {
         int now = f.AmountBefore + (int)MathF.Round(f.Prize.Amount * progress);
