@@ -2,10 +2,10 @@ using System.Reflection;
 
 namespace Kelthorn.App;
 
-/// <summary>State of the application that all projects can read. Each value is set by the project that determines it.</summary>
+/// <summary>Application state that all projects can read. Each value is set by the project responsible for it.</summary>
 public static class AppState
 {
-    /// <summary>Whether startup has finished. The player's profile is available from then on.</summary>
+    /// <summary>Whether start-up has finished. The player's profile is available from then on.</summary>
     public static bool IsGameStarted { get; internal set; }
 
     /// <summary>Whether the game can show adverts and offer rewards for watching them.</summary>
@@ -15,15 +15,15 @@ public static class AppState
     public static bool IsForDevelopers { get; internal set; }
 
     /// <summary>
-    /// The game's version. Online, players only meet opponents with the same version. With the developer tools, it ends with "-dev", so
-    /// that developers only meet each other.
+    /// Game version. Online, players only meet opponents with the same version. The developer tools append "-dev" to keep developers and
+    /// players apart.
     /// </summary>
     public static string Version => IsForDevelopers ? VersionNumber + "-dev" : VersionNumber;
 
-    /// <summary>The version number without any suffix, such as "1.0.0".</summary>
+    /// <summary>Version number without any suffix, such as "1.0.0".</summary>
     internal static string VersionNumber => field ??= WithoutSuffix(FullVersion.Split('+', '-')[0]);
 
-    /// <summary>The version number with all suffixes. In releases, it ends with "+" and the commit hash.</summary>
+    /// <summary>Version number with all suffixes. In releases, it ends with "+" and the commit hash.</summary>
     internal static string FullVersion => typeof(AppState).Assembly.GetCustomAttribute<AssemblyInformationalVersionAttribute>()?.InformationalVersion ?? "0.0";
 
     internal static string WithoutSuffix(string version) => version.IndexOf('_') is > 0 and var end ? version[..end] : version;

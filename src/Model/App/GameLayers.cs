@@ -9,7 +9,7 @@ public static class GameLayers
     public const int DefaultLayer = Layers.Default;
     public const int IgnoreRaycast = Layers.IgnoreRaycast;
 
-    /// <summary>Individual body parts of the archers.</summary>
+    /// <summary>The archers' individual body parts.</summary>
     public static readonly int HitBox = Register(8, "HitBox");
 
     /// <summary>Ground and walls.</summary>
@@ -19,7 +19,10 @@ public static class GameLayers
     public static readonly int ExplHitBox = Register(10, "ExplHitBox");
 
     public static readonly int Obstacle = Register(11, "Obstacle");
+
+    /// <summary>Birds.</summary>
     public static readonly int BirdAndRT = Register(12, "BirdAndRT");
+
     public static readonly int Shield = Register(13, "Shield");
 
     /// <summary>The archers' feet. Fire and ice on the ground can reach them.</summary>
@@ -28,7 +31,7 @@ public static class GameLayers
     public static readonly int Hat = Register(15, "Hat");
     public static readonly int Fish = Register(16, "Fish");
 
-    /// <summary>The points on the archers that bots aim at.</summary>
+    /// <summary>Points on the archers that bots aim at.</summary>
     public static readonly int AITarget = Register(17, "AITarget");
 
     /// <summary>Foreground objects, which are drawn by a separate camera.</summary>
@@ -55,8 +58,7 @@ public static class GameLayers
     public static readonly int HitBoxShieldHatMask = new BitMask(HitBox, Shield, Hat);
 
     /// <summary>
-    /// Sets which layers collide with each other. Hit boxes collide with nothing. Birds only collide with the ground and each other. Loose
-    /// objects only collide with the ground, obstacles and the default layer.
+    /// Defines which layers collide with each other. Hit boxes collide with nothing, so only ray casts and overlap queries find them.
     /// </summary>
     public static void SetCollisions(Physics physics)
     {

@@ -1,13 +1,13 @@
 namespace Kelthorn.App;
 
-/// <summary>A system that is initialised during startup; see <c>EntryPoint</c>.</summary>
+/// <summary>A system that is initialised during start-up; see <c>EntryPoint</c>.</summary>
 public interface IInitializableSystem
 {
-    /// <summary>Name of the system in the log.</summary>
+    /// <summary>System name for log messages.</summary>
     string SystemName { get; }
 
     bool IsInitialized { get; }
 
-    /// <summary>Starts the initialisation. <see cref="IsInitialized"/> becomes true once it has finished, which may take a while.</summary>
+    /// <summary>Starts the initialisation, which may take a while. <see cref="IsInitialized"/> becomes true when it is complete.</summary>
     void Initialize();
 }

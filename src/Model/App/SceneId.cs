@@ -1,6 +1,6 @@
 namespace Kelthorn.App;
 
-/// <summary>The game's scenes. Each scene is registered under the name that it has here.</summary>
+/// <summary>The game's scenes. Each one is registered under its name in this enumeration.</summary>
 public enum SceneId : byte
 {
     EntryPoint = 0,

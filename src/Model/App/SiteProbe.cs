@@ -9,10 +9,10 @@ internal static class SiteProbe
     /// <summary>How long to wait for a website to respond, in seconds.</summary>
     public const int Timeout = 10;
 
-    /// <summary>Addresses of the websites, in the order in which they are tried.</summary>
+    /// <summary>Addresses of the websites, in the order they are tried.</summary>
     public static IReadOnlyList<string> Sites { get; set; } = [];
 
-    /// <summary>HTTP client that sends the requests. Tests replace it.</summary>
+    /// <summary>HTTP client that sends the requests. Tests can replace it.</summary>
     public static HttpMessageInvoker Client { get => field ??= new HttpClient(); set; }
 
     /// <summary>Sends a request to a website and waits until it responds or the <see cref="Timeout"/> has passed.</summary>

@@ -9,8 +9,8 @@ using Morvek.Common;
 namespace Kelthorn.App;
 
 /// <summary>
-/// The trusted clock for all features that depend on the date. It gets the current time from a website and then keeps time by itself, so
-/// that players can't open gifts early by changing the device's clock. If no websites are configured, it uses the device's clock.
+/// Trusted clock for all features that depend on the date. It gets the current time from a website and then keeps time by itself, so
+/// players can't open gifts early by changing the device's clock. If no websites are configured, it uses the device's clock.
 /// </summary>
 public sealed class TimeManager : SingleBehaviour<TimeManager>, IInitializableSystem
 {
@@ -37,8 +37,8 @@ public sealed class TimeManager : SingleBehaviour<TimeManager>, IInitializableSy
     public static DateTime UtcNow => Exists && I.IsInitialized ? I.utcAtEngineStart.AddSeconds(Time.UnscaledNow) : MachineTime;
 
     /// <summary>
-    /// Returns the start of a countdown, or the current time if that is earlier. If the clock has been set back, the countdown would
-    /// otherwise start in the future and take too long.
+    /// Returns the start time of a countdown, limited to the current time. Otherwise, the countdown would take too long after the clock has
+    /// been set back.
     /// </summary>
     public static DateTime ClampToNow(DateTime start) => start > UtcNow ? UtcNow : start;
 
@@ -49,7 +49,9 @@ public sealed class TimeManager : SingleBehaviour<TimeManager>, IInitializableSy
     /// <summary>Time since the application started, or zero until the trusted time is known.</summary>
     public static TimeSpan TimeSinceLaunch => Exists && I.IsInitialized ? UtcNow - I.LaunchTime() : TimeSpan.Zero;
 
-    /// <summary>Offset for testing features that depend on the date. Positive values move the clock forward.</summary>
+    /// <summary>
+    /// Offset that is added to the clock to test features that depend on the date. Positive values move the clock forward.
+    /// </summary>
     internal TimeSpan DebugOffset
     {
         get;
@@ -61,7 +63,9 @@ public sealed class TimeManager : SingleBehaviour<TimeManager>, IInitializableSy
         }
     }
 
-    /// <summary>Returns the UTC time at which the application started, plus the profile's extra hours.</summary>
+    /// <summary>
+    /// Returns the UTC time at which the application started. For testing, the profile can shift it by a number of hours.
+    /// </summary>
     public DateTime LaunchTime() => utcAtEngineStart.AddHours(ProfileManager.Profile.ExtraTime);
 
     public string FormatDaysToSeconds(TimeSpan span) => $"{FormatDaysToMinutes(span)} {span.Seconds}{localizedDateTimeLetters[3]}";

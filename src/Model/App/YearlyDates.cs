@@ -20,7 +20,7 @@ public readonly record struct YearlyDates(DateTime Start, DateTime End)
     /// <summary>Whether a time is within the date range, in any year.</summary>
     public bool Contains(DateTime time) => time < GetOccurrence(time).End;
 
-    /// <summary>Returns the latest occurrence that has started by the given time. It may have ended already.</summary>
+    /// <summary>Returns the latest occurrence that started at or before the given time. It may already have ended.</summary>
     public YearlyDates GetOccurrence(DateTime time)
     {
         int years = time.Year - Start.Year;

@@ -4,8 +4,8 @@ using Morvek.Common;
 namespace Kelthorn.Arrows;
 
 /// <summary>An archer's supply of one type of arrow in a battle.</summary>
-/// <param name="type">Type of the arrows.</param>
-/// <param name="level">Level of the arrows.</param>
+/// <param name="type">Arrow type.</param>
+/// <param name="level">Arrow level.</param>
 /// <param name="amount">Number of arrows at the start of the battle. Pass a negative value for an unlimited supply.</param>
 public sealed class ArrowTypeLevel(ArrowheadType type, int level, int amount)
 {
@@ -15,7 +15,7 @@ public sealed class ArrowTypeLevel(ArrowheadType type, int level, int amount)
 
     public ArrowheadType ArrowType => type;
 
-    /// <summary>Number of arrows that have been shot.</summary>
+    /// <summary>Number of arrows shot so far.</summary>
     public int Shots { get; set; }
 
     public int GetLevel() => level;

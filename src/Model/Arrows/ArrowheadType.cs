@@ -7,30 +7,32 @@ public enum ArrowheadType
     Empty = 0,
     Fire = 1,
 
-    /// <summary>Called the split arrow in the game's texts.</summary>
+    /// <summary>Splits into several plain arrows in flight. Players know it as the split arrow.</summary>
     Cluster = 2,
     Bomb = 3,
     Ice = 4,
 
-    /// <summary>Called the spark arrow in the game's texts.</summary>
+    /// <summary>Strikes a nearby archer with lightning. Players know it as the spark arrow.</summary>
     Tesla = 5,
 
-    /// <summary>Called the moon arrow in the game's texts.</summary>
+    /// <summary>Does more damage if the archer aims high. Players know it as the moon arrow.</summary>
     Arc = 6,
     Sword = 7,
 
-    /// <summary>Called the beam arrow in the game's texts.</summary>
+    /// <summary>Calls down two laser beams where it lands. Players know it as the beam arrow.</summary>
     Laser = 8,
 
-    /// <summary>Called the thorn arrow in the game's texts.</summary>
+    /// <summary>Bursts into needles on most targets. Players know it as the thorn arrow.</summary>
     Shard = 9,
     Acid = 10,
 
-    /// <summary>Called the bat arrow in the game's texts.</summary>
+    /// <summary>Restores health to the shooter if it hits an archer. Players know it as the bat arrow.</summary>
     Vampire = 11,
 
-    /// <summary>Called the mirror arrow in the game's texts.</summary>
+    /// <summary>Transfers the shooter's status effects to the archer it hits. Players know it as the mirror arrow.</summary>
     Dispel = 12,
+
+    /// <summary>Flies through certain targets, but loses some of its damage each time.</summary>
     Ghost = 13,
 
     None = 10000,

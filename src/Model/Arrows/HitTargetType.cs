@@ -1,8 +1,9 @@
 namespace Kelthorn.Arrows;
 
-/// <summary>Types of targets. Vampire and ghost arrows treat some of them differently.</summary>
+/// <summary>Types of objects that an arrow can hit. Vampire and ghost arrows treat some of them differently.</summary>
 public enum HitTargetType
 {
+    /// <summary>Ground and walls.</summary>
     Background = 0,
     GameplayAreaBorder = 1,
     HighFlyingBird = 2,

@@ -1,14 +1,16 @@
 namespace Kelthorn.Arrows;
 
-/// <summary>Determines whether a status effect can be transferred to another archer. Sent as a number, so never change a value.</summary>
+/// <summary>
+/// Determines whether a dispel arrow can transfer a status effect to another archer. Sent as a number, so never change a value.
+/// </summary>
 public enum KeepType : byte
 {
     /// <summary>The effect can't be transferred.</summary>
     Fixed = 0,
 
-    /// <summary>Meant for effects that the opponent can take over. At present, these can't be transferred either.</summary>
+    /// <summary>Intended for effects that the opponent can take over. At present, these can't be transferred either.</summary>
     Takable = 1,
 
-    /// <summary>The archer can pass the effect on to the opponent.</summary>
+    /// <summary>The effect can be transferred to the opponent.</summary>
     Givable = 2,
 }

@@ -3,23 +3,24 @@ namespace Kelthorn.Battle;
 /// <summary>An arrow's resistance to gravity and wind.</summary>
 public struct Aero
 {
-    /// <summary>Fraction by which gravity is reduced. 1 means that it has no effect.</summary>
+    /// <summary>Fraction by which gravity is reduced. 0 is full gravity and 1 is none.</summary>
     public float FlyFactor { get; set; }
 
-    /// <summary>Fraction by which headwind is reduced. 1 means that it has no effect.</summary>
+    /// <summary>Fraction by which headwind is reduced. 0 is the full wind and 1 is none.</summary>
     public float WindFactor { get; set; }
 
-    /// <summary>Fraction by which tailwind is reduced. 1 means that it has no effect.</summary>
+    /// <summary>Fraction by which tailwind is reduced. 0 is the full wind and 1 is none.</summary>
     public float DirectWindFactor { get; set; }
 
     /// <summary>
-    /// Values of <see cref="WindFactor"/> for different aims. Each key is the lowest aim to which its value applies, in ascending order.
+    /// Values of <see cref="WindFactor"/> by aim, from 0 (straight down) to 1 (straight up). Each value applies from its key up to the next
+    /// one. The keys must be in ascending order.
     /// </summary>
     public Dictionary<float, float>? AngleWindFactor { get; set; }
 
     /// <summary>
-    /// Values of <see cref="DirectWindFactor"/> for different aims. Each key is the lowest aim to which its value applies, in ascending
-    /// order.
+    /// Values of <see cref="DirectWindFactor"/> by aim, from 0 (straight down) to 1 (straight up). Each value applies from its key up to
+    /// the next one. The keys must be in ascending order.
     /// </summary>
     public Dictionary<float, float>? AngleDirectWindFactor { get; set; }
 
@@ -29,7 +30,7 @@ public struct Aero
     /// <summary>The original value of <see cref="DirectWindFactor"/>, or null until <see cref="SetWindFactorByAim"/> is called.</summary>
     public float? DefaultDirectWindFactor { get; set; }
 
-    /// <summary>Adjusts both wind factors to an aim. If no value is defined for the aim, the original one applies.</summary>
+    /// <summary>Adjusts both wind factors to an aim. If no value is defined for the aim, the original value applies.</summary>
     /// <param name="aim">0 is straight down, 0.5 is straight ahead and 1 is straight up.</param>
     public void SetWindFactorByAim(float aim)
     {

@@ -18,6 +18,8 @@ public enum GameMode
     /// <summary>A test battle for trying out obstacles.</summary>
     ObstTest = 4,
     TestBotMP = 5,
+
+    /// <summary>Not used at present. Tutorial battles use <see cref="Doll"/>.</summary>
     Tutor = 6,
 
     /// <summary>A practice battle against the training dummy, outside the tutorial.</summary>

@@ -30,16 +30,16 @@ public static class GlobalValues
     /// <summary>How long the opponent can be out of contact before they count as disconnected, in seconds.</summary>
     public const float NetworkWait = 8;
 
-    /// <summary>The value of <see cref="NetworkWait"/> that applies before the battle has started, in seconds.</summary>
+    /// <summary>Replaces <see cref="NetworkWait"/> until the battle has started, in seconds.</summary>
     public const float NetworkWaitBeforeStart = 3;
 
-    /// <summary>How long a player can leave an online battle for another program, in seconds. After that, the battle is lost.</summary>
+    /// <summary>How long a player can switch away from an online battle, in seconds. After that, the battle is lost.</summary>
     public const float MaxSuspendTime = 20;
 
-    /// <summary>Minimum horizontal drag that takes an item out of a list in the customisation or the quiver.</summary>
+    /// <summary>Minimum horizontal drag that takes an item out of a list on the customisation and quiver pages.</summary>
     public const float DragTakeMinX = 1;
 
-    /// <summary>Maximum vertical drag that takes an item out of a list in the customisation or the quiver.</summary>
+    /// <summary>Maximum vertical drag that takes an item out of a list on the customisation and quiver pages.</summary>
     public const float DragTakeMaxY = 10;
 
     public static WindParams DefaultWind => new(Min: 0, Max: 5, Chance: 0.85f, IsEnabled: true);

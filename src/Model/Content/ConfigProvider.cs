@@ -10,10 +10,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Content;
 
-/// <summary>Provides the game's balance values and plain text files. All callers share the same records, which never change.</summary>
+/// <summary>Provides the game's balance values and plain text files. All callers share the same immutable records.</summary>
 public static class ConfigProvider
 {
-    /// <summary>Where the files are read from. Tests can replace it.</summary>
+    /// <summary>Source of the files. Tests can replace it.</summary>
     public static IConfigSource Source { get; set; } = new ResourcesConfigProvider(LookContent.Root);
 
     public static CloudArrowConfig GetCloudArrowConfig() => Source.Get<CloudArrowConfig>("CloudConfig/Imported/Arrowheads");
@@ -40,7 +40,7 @@ public static class ConfigProvider
     public static IReadOnlyList<PartStuff> GetDamageFactors() => Source.Get<PartStuff[]>("Other/DmgFactors");
 
     /// <summary>
-    /// Returns the experience needed to reach each player level from the one before. The number of entries is the highest level.
+    /// Returns the experience needed for each player level, counted from the level before. The number of entries is the highest level.
     /// </summary>
     public static IReadOnlyList<int> GetLevelExp() => Source.Get<int[]>("Meta/LevelExp");
 
@@ -67,11 +67,11 @@ public static class ConfigProvider
 
     public static string GetLocalizationTable(LangType language) => Source.GetText($"Localization/Localization_table - {language}.csv");
 
-    /// <summary>Returns the arrow that each arrow card upgrades.</summary>
+    /// <summary>Returns the type of arrow that each type of arrow card upgrades.</summary>
     public static Dictionary<ResourceType, ArrowheadType> GetArrowTypeByUpgradeResource() =>
         GetCloudArrowConfig().ArrowTypes.GroupBy(a => a.UpgradeResource).ToDictionary(group => group.Key, group => group.Last().ArrowType);
 
-    /// <summary>Returns the upgrade that each card belongs to. Arrow cards aren't included.</summary>
+    /// <summary>Returns the item that each type of upgrade card upgrades. Arrow cards aren't included.</summary>
     public static Dictionary<ResourceType, UpgradeItemType> GetResourceItemModel() =>
         Enum.GetValues<UpgradeItemType>().Where(item => item != UpgradeItemType.Arrows)
             .ToDictionary(item => SettingsProvider.GetUpgradeDataSettings(item).Resources[0]);

@@ -4,7 +4,7 @@ namespace Kelthorn.Content;
 /// <param name="file">Path of the file within the content folder.</param>
 /// <param name="line">Line of the error, counted from 1, or 0 if the error has no line.</param>
 /// <param name="problem">Description of the error. Include the JSON path of the invalid value.</param>
-/// <param name="cause">The exception that led to this one, or null.</param>
+/// <param name="cause">The underlying exception, or null.</param>
 /// <param name="folder">The content folder that the file was read from.</param>
 public sealed class ContentException(string file, long line, string problem, Exception? cause = null, string folder = "content")
     : Exception($"{Path.Combine(folder, file)}{(line > 0 ? $":{line}" : "")}: {problem}", cause)

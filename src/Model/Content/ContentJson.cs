@@ -13,8 +13,8 @@ namespace Kelthorn.Content;
 public static class ContentJson
 {
     /// <summary>
-    /// JSON options for each record type. Shared options would have a single lock, which would slow down start-up, because many files are
-    /// read in parallel then.
+    /// JSON options for each record type. Shared options would slow down start-up, when many files are read in parallel, because they have
+    /// a single lock.
     /// </summary>
     private static readonly ConcurrentDictionary<Type, JsonSerializerOptions> options = new();
 

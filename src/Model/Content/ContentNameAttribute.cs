@@ -1,7 +1,8 @@
 namespace Kelthorn.Content;
 
 /// <summary>
-/// Marks a setting that names something else in the game. The content check reports names that don't exist. An empty name is allowed.
+/// Marks a setting as the name of something else in the game, such as a sprite. The content check reports names that don't exist. An empty
+/// name is allowed.
 /// </summary>
 /// <param name="kind">Kind of the name, such as "sprite". Used in error messages.</param>
 [AttributeUsage(AttributeTargets.Property)]
@@ -13,11 +14,11 @@ public abstract class ContentNameAttribute(string kind) : Attribute
 /// <summary>Marks a setting that holds the key of a translated text.</summary>
 public sealed class TextKeyAttribute() : ContentNameAttribute("text");
 
-/// <summary>Marks a setting that names a sprite of <see cref="Engine.Sprites"/>.</summary>
+/// <summary>Marks a setting that holds the name of a sprite in <see cref="Engine.Sprites"/>.</summary>
 public sealed class SpriteNameAttribute() : ContentNameAttribute("sprite");
 
-/// <summary>Marks a setting that names a template of <see cref="Engine.Templates"/>.</summary>
+/// <summary>Marks a setting that holds the name of a template in <see cref="Engine.Templates"/>.</summary>
 public sealed class TemplateNameAttribute() : ContentNameAttribute("template");
 
-/// <summary>Marks a setting that names a sound effect or a tune in content/Sounds.</summary>
+/// <summary>Marks a setting that holds the name of a sound effect or a tune in content/Sounds.</summary>
 public sealed class SoundNameAttribute() : ContentNameAttribute("sound");

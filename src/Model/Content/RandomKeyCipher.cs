@@ -3,7 +3,7 @@ using Morvek.Common;
 namespace Kelthorn.Content;
 
 /// <summary>
-/// Obfuscates texts so that players can't simply edit them. Each text ends with its own random key. Only characters up to U+00FF are
+/// Obfuscates texts so that players can't simply edit them. The encoded data ends with its random key. Only characters up to U+00FF are
 /// supported, because each one is stored in a single byte.
 /// </summary>
 public static class RandomKeyCipher

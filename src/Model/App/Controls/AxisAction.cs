@@ -3,6 +3,7 @@ namespace Kelthorn.App;
 /// <summary>Actions that are controlled by gamepad sticks and triggers.</summary>
 public enum AxisAction
 {
+    /// <summary>Draws the bow.</summary>
     Pull = 0,
     AimX = 1,
     AimY = 2,

@@ -10,6 +10,8 @@ public enum KeyAction
     Shot = 4,
     Submit = 5,
     Back = 6,
+
+    /// <summary>Zooms the view in a battle.</summary>
     Extra = 7,
     Chat = 8,
     Pause = 9,

@@ -13,7 +13,7 @@ public sealed record GPSettings : SettingsRecord
     [JsonPropertyName("_keyCodes"), Length(16, 16)] public required IReadOnlyList<int> KeyCodes { get; init; }
 
     /// <summary>
-    /// The input axis of each <see cref="GamepadAxis"/>. Add 10 if the axis reports values from 0 to 1 instead of -1 to 1.
+    /// The input axis of each <see cref="GamepadAxis"/>, plus 10 if the axis reports values from 0 to 1 instead of -1 to 1.
     /// </summary>
     [JsonPropertyName("_axisCodes"), Length(8, 8)] public required IReadOnlyList<int> AxisCodes { get; init; }
 }

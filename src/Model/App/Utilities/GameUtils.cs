@@ -4,10 +4,10 @@ using Morvek.Common;
 
 namespace Kelthorn.App;
 
-/// <summary>Extension methods for hits, and date calculations for weekly resets.</summary>
+/// <summary>Extension methods for collision hits, and date calculations for weekly resets.</summary>
 public static class GameUtils
 {
-    /// <summary>Whether a body part or the trunk of an archer was hit.</summary>
+    /// <summary>Whether an archer's body was hit.</summary>
     public static bool IsHitBox(this Hit hit) => hit.Collider is not null && (hit.IsLayer(GameLayers.HitBox) || hit.IsLayer(GameLayers.ExplHitBox));
 
     /// <summary>Returns the collision layer of the object that was hit.</summary>
@@ -15,7 +15,7 @@ public static class GameUtils
 
     public static bool IsLayer(this Hit hit, int layer) => hit.GetLayer() == layer;
 
-    /// <summary>Attaches an object, such as an arrow, to the object that was hit. On an archer, it then moves with the body part.</summary>
+    /// <summary>Attaches an object, such as an arrow, to the object that was hit. On an archer, it moves with the body part.</summary>
     /// <param name="hit">The hit.</param>
     /// <param name="attached">The object to attach.</param>
     public static void AttachToHit(this Hit hit, Transform attached)
@@ -28,7 +28,7 @@ public static class GameUtils
         target.Attach(attached);
     }
 
-    /// <summary>Places an object just behind its target, which then hides the end that is stuck in it.</summary>
+    /// <summary>Places an object just behind its target, so the target hides the embedded end.</summary>
     private static void PlaceBehind(Transform target, Transform attached)
     {
         attached.Position = attached.Position with { Z = target.Position.Z + 0.01f };
@@ -42,8 +42,8 @@ public static class GameUtils
     public static void SetLayerRecursively(SceneObject? root, int layer) => root.Alive()?.SetLayerRecursively(layer);
 
     /// <summary>
-    /// Returns a rectangle that starts at the bottom left corner of a UI rectangle, in world coordinates. Its size is a multiple of the UI
-    /// rectangle's size.
+    /// Returns a rectangle at the world position of a UI rectangle's bottom left corner. Its size is that of the UI rectangle, multiplied
+    /// by the given factors.
     /// </summary>
     /// <param name="rect">The UI rectangle.</param>
     /// <param name="widthFactor">Factor for the width.</param>
@@ -55,21 +55,21 @@ public static class GameUtils
         return new(corners[0].X, corners[0].Y, widthFactor * rect.Width, heightFactor * rect.Height);
     }
 
-    /// <summary>Returns the next date that falls on a certain weekday, 1 to 7 days later and at the same time of day.</summary>
+    /// <summary>Returns the next date that falls on the given day of the week, 1 to 7 days later and at the same time of day.</summary>
     public static DateTime GetNextWeekday(DateTime date, DayOfWeek weekday) => date.AddDays((weekday - date.DayOfWeek + 6) % 7 + 1);
 
-    /// <summary>Returns the start of the next day with a reset. Today doesn't count.</summary>
+    /// <summary>Returns the start of the next reset day, not counting today.</summary>
     /// <param name="now">Current local time.</param>
-    /// <param name="weekdays">Weekdays with a reset.</param>
+    /// <param name="weekdays">Days of the week with a reset.</param>
     public static DateTime NextResetTime(DateTime now, IReadOnlyList<DayOfWeek> weekdays) => weekdays.Min(weekday => GetNextWeekday(now, weekday)).Date;
 
-    /// <summary>Returns the time until the next reset. Takes daylight saving time into account.</summary>
+    /// <summary>Returns the time until the next weekly reset, taking daylight saving time into account.</summary>
     /// <param name="now">Current local time.</param>
-    /// <param name="weekdays">Weekdays with a reset.</param>
+    /// <param name="weekdays">Days of the week with a reset.</param>
     public static TimeSpan GetTimeToNextReset(DateTime now, IReadOnlyList<DayOfWeek> weekdays) =>
         TimeSpan.FromMilliseconds(Math.Round((NextResetTime(now, weekdays).ToUniversalTime() - now.ToUniversalTime()).TotalMilliseconds));
 
-    /// <summary>Returns how many times a weekday occurs after the start date, up to and including the end date.</summary>
+    /// <summary>Counts how often a day of the week occurs after the start date, up to and including the end date.</summary>
     public static int CountWeekdaysBetween(DateTime start, DateTime end, DayOfWeek weekday)
     {
         var first = GetNextWeekday(start.Date, weekday);

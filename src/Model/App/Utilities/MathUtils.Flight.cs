@@ -6,15 +6,16 @@ using SkiaSharp;
 
 namespace Kelthorn.App;
 
-// Calculations for the flight of arrows.
+// Arrow flight calculations.
 public static partial class MathUtils
 {
     /// <summary>Maximum number of time steps that <see cref="TraceTrajectory"/> checks.</summary>
     private const int MaxTraceSteps = 1002;
 
     /// <summary>
-    /// Maximum number of time steps that <see cref="TraceTrajectoryWithin"/> checks. Enough for every shot that bots try. A vertical shot
-    /// never reaches the maximum distance and would go on forever.
+    /// Maximum number of time steps that <see cref="TraceTrajectoryWithin"/> checks. Enough for every shot that bots try. Without this
+    /// limit, a
+    /// vertical shot would go on forever, because it never reaches the maximum distance.
     /// </summary>
     private const int MaxTraceWithinSteps = 5000;
 
@@ -43,7 +44,7 @@ public static partial class MathUtils
         return new(speed * time * cos + wind * time * time / 2, speed * time * sin - gravity * time * time / 2);
     }
 
-    /// <summary>Returns the maximum height of a flight above its starting point, in world units.</summary>
+    /// <summary>Returns the maximum height that an arrow reaches above its starting point, in world units.</summary>
     /// <param name="speed">Launch speed.</param>
     /// <param name="angle">Launch angle in radians.</param>
     /// <param name="gravity">Gravity that acts on the arrow.</param>

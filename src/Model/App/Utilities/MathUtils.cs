@@ -4,13 +4,14 @@ using Morvek.Common;
 
 namespace Kelthorn.App;
 
-/// <summary>Calculations for cameras, curves, random selection and the flight of arrows.</summary>
+/// <summary>Calculations for cameras, curves, random selection and arrow flight.</summary>
 public static partial class MathUtils
 {
     public static float ReduceByFraction(float value, float fraction) => value - value * fraction;
 
     /// <summary>
-    /// Returns the angle between a vector and the x axis, in degrees. It is positive if the vector points up, and otherwise from -180 to 0.
+    /// Returns the angle between a vector and the x axis, in degrees from -180 up to, but not including, 180. Vectors that point up have
+    /// positive angles.
     /// </summary>
     public static float GetSignedAngle(Vector2 v)
     {
@@ -19,16 +20,18 @@ public static partial class MathUtils
         return v.Y > 0 ? angle : -angle;
     }
 
-    /// <summary>Returns half the visible size of a plane in front of a perspective camera, multiplied by a factor.</summary>
+    /// <summary>Returns half the width or height of the part of a plane that a perspective camera sees, multiplied by a factor.</summary>
     /// <param name="factor">Factor for the result.</param>
     /// <param name="depth">Z coordinate of the plane.</param>
     /// <param name="cameraDepth">Z coordinate of the camera.</param>
-    /// <param name="fov">Field of view of the camera, in degrees. Pass the vertical one to get the height.</param>
+    /// <param name="fov">
+    /// Field of view of the camera, in degrees. Pass the horizontal one to get the width, or the vertical one to get the height.
+    /// </param>
     public static float GetViewHalfWidth(float factor, float depth, float cameraDepth, float fov) =>
         (depth - cameraDepth) * factor * MathF.Tan(fov.ToRadians() / 2);
 
     /// <summary>
-    /// Returns the z coordinate at which a perspective camera shows the given height of the gameplay plane. It is always negative.
+    /// Returns the z coordinate from which a perspective camera shows the given height of the gameplay plane. Always negative.
     /// </summary>
     /// <param name="halfHeight">Half the visible height, in world units.</param>
     /// <param name="fov">Vertical field of view of the camera, in degrees.</param>
@@ -54,12 +57,14 @@ public static partial class MathUtils
         return probabilities.Count == 1 ? 0 : IndexAt(Rnd.Value, probabilities);
     }
 
-    /// <summary>Returns a random index, with a probability proportional to its weight. Uses the game's shared random numbers.</summary>
+    /// <summary>
+    /// Returns a random index, with a probability proportional to its weight. Uses the game's shared random number generator.
+    /// </summary>
     public static int GetWeightedIndex(params IReadOnlyList<float> weights) => IndexAt(Rnd.Value * weights.Sum(), weights);
 
     /// <summary>
-    /// Returns the index of a random element, with a probability proportional to its weight. Doesn't use the game's shared random numbers,
-    /// so their seed has no effect on the result.
+    /// Returns the index of a random element, with a probability proportional to its weight. Doesn't use the game's shared random number
+    /// generator, so the seed has no effect on the result.
     /// </summary>
     [SuppressMessage("ApiDesign", "RS0030", Justification = "The game's seed must not affect the result")]
     public static int RandomElementByWeight<T>(this IEnumerable<T> sequence, Func<T, float> weight)
@@ -68,7 +73,7 @@ public static partial class MathUtils
         return IndexAt(new Random().NextSingle() * weights.Sum(), weights);
     }
 
-    /// <summary>Shuffles a list in place, using the game's shared random numbers.</summary>
+    /// <summary>Shuffles a list in place, using the game's shared random number generator.</summary>
     public static void Shuffle<T>(this IList<T> list)
     {
         for (int i = 0; i < list.Count; i++)

@@ -1,80 +1,80 @@
 namespace Kelthorn.Arrows;
 
-/// <summary>Parameters that only plain arrows have.</summary>
+/// <summary>Parameters specific to plain arrows.</summary>
 /// <param name="IsSubArrow">Whether the arrow comes from a cluster arrow that has split.</param>
 public sealed record Empty(bool IsSubArrow);
 
-/// <summary>Parameters that only fire arrows have.</summary>
+/// <summary>Parameters specific to fire arrows.</summary>
 /// <param name="Spreads">Number of steps that the fire spreads along the ground to each side.</param>
-/// <param name="PostDur">Number of turns that an archer burns.</param>
+/// <param name="PostDur">Number of turns for which an archer burns.</param>
 /// <param name="PostDamageRate">Total damage of the fire over all turns, as a multiple of the arrow's damage.</param>
 public sealed record Fire(int Spreads, int PostDur, float PostDamageRate);
 
-/// <summary>Parameters that only cluster arrows have.</summary>
+/// <summary>Parameters specific to cluster arrows, which split in flight.</summary>
 /// <param name="SubArrows">Number of arrows that the arrow splits into.</param>
 public sealed record Cluster(int SubArrows);
 
-/// <summary>Parameters that only bomb arrows have.</summary>
+/// <summary>Parameters specific to bomb arrows.</summary>
 /// <param name="Radius">Radius of the explosion, in world units.</param>
 /// <param name="DamageRate">Damage at the centre of the explosion, as a fraction of the arrow's damage.</param>
 public sealed record Bomb(float Radius, float DamageRate);
 
-/// <summary>Parameters that only ice arrows have.</summary>
+/// <summary>Parameters specific to ice arrows.</summary>
 /// <param name="Dispersion">Maximum deviation of a frozen archer's aim, in half turns.</param>
 /// <param name="MinSpeed">Minimum speed at which the aim wavers, in half turns per second.</param>
 /// <param name="MaxSpeed">Maximum speed at which the aim wavers, in half turns per second.</param>
-/// <param name="MinTime">Minimum time until the aim moves in the other direction, in seconds.</param>
-/// <param name="MaxTime">Maximum time until the aim moves in the other direction, in seconds.</param>
+/// <param name="MinTime">Minimum time before the aim changes direction, in seconds.</param>
+/// <param name="MaxTime">Maximum time before the aim changes direction, in seconds.</param>
 /// <param name="Spreads">Number of steps that the ice spreads along the ground to each side.</param>
-/// <param name="PostDur">Number of turns that an archer stays frozen.</param>
+/// <param name="PostDur">Number of turns for which an archer stays frozen.</param>
 public sealed record Ice(float Dispersion, float MinSpeed, float MaxSpeed, float MinTime, float MaxTime, int Spreads, int PostDur)
 {
     /// <summary>How a frozen archer's aim wavers.</summary>
     public FreezeContainer Tremor => new(Dispersion, MinSpeed, MaxSpeed, MinTime, MaxTime);
 }
 
-/// <summary>Parameters that only tesla arrows have.</summary>
+/// <summary>Parameters specific to tesla arrows, which strike nearby archers with lightning.</summary>
 /// <param name="Distance">Maximum distance at which lightning strikes an archer, in world units.</param>
-/// <param name="PostDur">Number of turns in which the archer gets electric shocks.</param>
+/// <param name="PostDur">Number of turns during which the archer gets electric shocks.</param>
 /// <param name="MinTime">Minimum time between two shocks, in seconds.</param>
 /// <param name="MaxTime">Maximum time between two shocks, in seconds.</param>
 public sealed record Tesla(float Distance, int PostDur, float MinTime, float MaxTime)
 {
-    /// <summary>Interval between the electric shocks that an archer gets while aiming.</summary>
+    /// <summary>Range of the interval between the electric shocks that an archer gets while aiming.</summary>
     public ElectroContainer ShockInterval => new(MinTime, MaxTime);
 }
 
-/// <summary>Parameters that only arc arrows have.</summary>
-/// <param name="DamageInc">Maximum additional damage. How much of it is added depends on how high the archer aims.</param>
+/// <summary>Parameters specific to arc arrows, which do more damage if the archer aims high.</summary>
+/// <param name="DamageInc">Maximum additional damage for aiming high.</param>
 public sealed record Arc(float DamageInc);
 
-/// <summary>Sword arrows have no parameters of their own.</summary>
+/// <summary>Placeholder for sword arrows, which have no parameters of their own.</summary>
 public sealed record Sword;
 
-/// <summary>Parameters that only laser arrows have.</summary>
-/// <param name="Radius">Distance from the hit at which the two beams come down, in world units.</param>
+/// <summary>Parameters specific to laser arrows, which call down two beams where they land.</summary>
+/// <param name="Radius">Distance from the arrow at which each beam comes down, in world units.</param>
 /// <param name="MinPushForce">Minimum force with which a beam pushes an archer.</param>
 /// <param name="MaxPushForce">Maximum force with which a beam pushes an archer.</param>
 public sealed record Laser(float Radius, float MinPushForce, float MaxPushForce);
 
-/// <summary>Parameters that only shard arrows have.</summary>
+/// <summary>Parameters specific to shard arrows, which burst into needles.</summary>
 /// <param name="Shards">Number of needles that the arrow bursts into.</param>
 /// <param name="ShardPath">Maximum flight time of the needles, in seconds.</param>
 /// <param name="DmgMultiply">Total damage of all needles, as a multiple of the arrow's damage.</param>
 /// <param name="Angle">Direction of the first needle: 0 is ahead, 0.5 is up and 1 is back.</param>
 public sealed record Shard(int Shards, float ShardPath, float DmgMultiply, float Angle);
 
-/// <summary>Parameters that only acid arrows have.</summary>
+/// <summary>Parameters specific to acid arrows. A clot is a drop of acid that splashes from the point of impact.</summary>
 /// <param name="AcidClotFlightDuration">Maximum flight time of the clots, in seconds.</param>
-/// <param name="AcidClotsCount">Number of clots that fly off after a hit.</param>
+/// <param name="AcidClotsCount">Number of clots.</param>
 /// <param name="AcidClotArcherDamage">Damage that a clot does to a bird. Clots don't damage archers.</param>
 /// <param name="ForceFactor">Launch speed of the clots, as a multiple of the arrow's speed.</param>
-/// <param name="PostEffectDuration">Number of turns that the acid corrodes a shield.</param>
+/// <param name="PostEffectDuration">Number of turns for which the acid corrodes a shield.</param>
 /// <param name="PostEffectDamage">Damage to the shield per turn.</param>
 public sealed record Acid(
     float AcidClotFlightDuration, int AcidClotsCount, float AcidClotArcherDamage, float ForceFactor, int PostEffectDuration, float PostEffectDamage);
 
-/// <summary>Parameters that only vampire arrows have.</summary>
+/// <summary>Parameters specific to vampire arrows, which can restore the shooter's health.</summary>
 /// <param name="HealthRecoveryOrLossRatio">Health that the shooter gains or loses, as a fraction of the arrow's damage.</param>
 /// <param name="VampirismAllowedTargetTypes">
 /// Targets that restore the shooter's health. If the arrow hits none of them, the shooter loses health.
@@ -85,14 +85,14 @@ public sealed record Vampire(float HealthRecoveryOrLossRatio, IReadOnlyList<HitT
     public float GetDrain(float damage) => MathF.Round(HealthRecoveryOrLossRatio * damage);
 }
 
-/// <summary>Dispel arrows have no parameters of their own.</summary>
+/// <summary>Placeholder for dispel arrows, which have no parameters of their own.</summary>
 public sealed record Dispel;
 
-/// <summary>Parameters that only ghost arrows have.</summary>
-/// <param name="DamageReductionFactor">Fraction of its full damage that the arrow loses with each target that it flies through.</param>
+/// <summary>Parameters specific to ghost arrows, which fly through certain targets.</summary>
+/// <param name="DamageReductionFactor">Fraction of the full damage that the arrow loses for each target it flies through.</param>
 /// <param name="PassThroughTargetTypes">Targets that the arrow flies through.</param>
 public sealed record Ghost(float DamageReductionFactor, IReadOnlyList<HitTargetType> PassThroughTargetTypes)
 {
-    /// <summary>Returns the damage that the arrow loses with each target that it flies through, rounded up to whole points.</summary>
+    /// <summary>Returns the damage that the arrow loses for each target it flies through, rounded up to whole points.</summary>
     public float GetDamageLossPerObstaclePassedThrough(float fullDamage) => MathF.Ceiling(DamageReductionFactor * fullDamage);
 }

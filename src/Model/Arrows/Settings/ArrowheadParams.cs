@@ -6,10 +6,10 @@ namespace Kelthorn.Arrows;
 /// <param name="ArrowDamage">Damage of the arrow, which is added to the bow's damage.</param>
 /// <param name="Strength">How much this level adds to the player's strength.</param>
 /// <param name="AeroShift">Resistance to gravity and wind.</param>
-/// <param name="Other">Parameters that only this type of arrow has, such as <see cref="Arrows.Fire"/>.</param>
+/// <param name="Other">Parameters specific to the type of arrow, such as <see cref="Arrows.Fire"/>.</param>
 public sealed record ArrowheadParams(float ArrowDamage, int Strength, Aero AeroShift, object Other)
 {
-    /// <summary>Returns the type that <see cref="Other"/> has for a type of arrow, or null if the arrow is unknown.</summary>
+    /// <summary>Returns the type of <see cref="Other"/> for a type of arrow, or null if the arrow is unknown.</summary>
     public static Type? GetOtherType(ArrowheadType type) => type switch
     {
         ArrowheadType.Empty => typeof(Empty),

@@ -8,7 +8,7 @@ public sealed record CloudArrowConfig
 {
     public const int NUM_ARROWS_IN_QUIVER = 6;
 
-    /// <summary>All types of arrows, in the order in which pages show them.</summary>
+    /// <summary>All types of arrows, in the order they are listed on pages.</summary>
     [MinLength(1)] public required IReadOnlyList<CloudArrowType> ArrowTypes { get; init; }
 
     public CloudArrowType? GetArrowType(ArrowheadType type) => ArrowTypes.FirstOrDefault(a => a.ArrowType == type);

@@ -17,11 +17,11 @@ public sealed record CloudArrowLevel
     public required ThrustBehavior ThrustBehavior { get; init; }
 
     /// <summary>
-    /// How deep the arrow goes in if it does no damage, in world units. Applies at a speed of 10. Faster arrows go in deeper.
+    /// How deep the arrow sticks in a target if it does no damage, in world units. Applies at a speed of 10. Faster arrows go in deeper.
     /// </summary>
     public required float MinThrustLength { get; init; }
 
-    /// <summary>How long the turn waits after the flight, in seconds. This gives the player time to see the result.</summary>
+    /// <summary>How long the turn waits after the arrow's flight to give the player time to see the result, in seconds.</summary>
     public required float WaitTime { get; init; }
 
     public required int Level { get; init; }

@@ -26,13 +26,13 @@ public sealed record CloudArrowType : IValidatable
 
     [MinLength(1)] public required IReadOnlyList<CloudArrowLevel> ArrowLevels { get; init; }
 
-    /// <summary>The cards that are needed to upgrade this arrow.</summary>
+    /// <summary>The type of card needed to upgrade this arrow.</summary>
     public required ResourceType UpgradeResource { get; init; }
 
     /// <summary>Names of the settings files for the stats that the upgrade page shows.</summary>
     public required IReadOnlyList<string> StatUpgradeSettingsNames { get; init; }
 
-    /// <summary>Checks that the game knows this type of arrow: its parameters, its drawing and its badge.</summary>
+    /// <summary>Checks that the game has parameters, a drawing and a badge for this type of arrow.</summary>
     public IEnumerable<(string Property, string Problem)> Validate()
     {
         if (ArrowLevels.Any(static level => level.ArrowheadParams is null))

@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Stats of an archer's heart at one level.</summary>
+/// <summary>Stats of the heart, the upgrade that determines an archer's health, at one level.</summary>
 /// <param name="Health">Maximum health.</param>
 /// <param name="Strength">How much this level adds to the player's strength.</param>
 public readonly record struct CharParams([property: Range(1.0, 10000.0)] float Health, int Strength);
@@ -11,7 +11,7 @@ public readonly record struct CharParams([property: Range(1.0, 10000.0)] float H
 /// <summary>Stats of a bow at one level.</summary>
 /// <param name="Force">Launch speed of an arrow from a fully drawn bow.</param>
 /// <param name="Accur">Accuracy. Has no effect at present.</param>
-/// <param name="Aim">Number of dots in the preview of the arrow's path.</param>
+/// <param name="Aim">Number of dots in the aim preview, which shows the arrow's path.</param>
 /// <param name="Damage">Damage of the bow, which is added to the arrow's damage.</param>
 /// <param name="Strength">How much this level adds to the player's strength.</param>
 public readonly record struct BowParams([property: Range(1.0, 100.0)] float Force, float Accur, float Aim, float Damage, int Strength);
@@ -30,5 +30,5 @@ public sealed record QuiverParams([property: Length(4, 4)] IReadOnlyList<int> Sl
 }
 
 /// <summary>Stats of a flag at one level.</summary>
-/// <param name="ExpBonus">Factor for the experience that the player gains in a battle.</param>
+/// <param name="ExpBonus">Multiplier for the experience that the player gains in a battle.</param>
 public readonly record struct FlagParams([property: Range(1.0, 100.0)] float ExpBonus);

@@ -5,7 +5,7 @@ using Kelthorn.Level;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Settings of a predefined battle for the training, the tutorial or tests.</summary>
+/// <summary>Settings of a predefined battle for training, the tutorial or tests.</summary>
 public sealed record TestRoundParams
 {
     /// <summary>The world that provides the platforms and the background.</summary>
