@@ -11,8 +11,8 @@ namespace Kelthorn.Profile;
 public sealed class Lineage
 {
     /// <summary>
-    /// Maximum number of sittings to keep, which is enough for months of play. A copy that is older than all of them isn't recognised any
-    /// more, and the player has to choose between the two profiles.
+    /// Maximum number of sittings (periods of play) to keep, enough for months. If a copy is older than all of them, the player has to
+    /// choose between the two profiles.
     /// </summary>
     private const int MaxSittings = 200;
 
@@ -22,13 +22,13 @@ public sealed class Lineage
     /// </summary>
     [PropertyShape(Ignore = true)] private bool hasCurrentSitting;
 
-    /// <summary>Sittings in which the player earned, spent or chose something, oldest first.</summary>
+    /// <summary>Periods of play during which the player earned, spent or chose something, oldest first.</summary>
     public List<Sitting> Sittings { get; set; } = [];
 
     /// <summary>Start time of the last sitting, which identifies it. <see cref="DateTime.MinValue"/> if there is none.</summary>
     public DateTime Last => Sittings is [.., var last] ? last.Began : DateTime.MinValue;
 
-    /// <summary>Records a change that must not be lost, such as a reward, a purchase or a choice.</summary>
+    /// <summary>Records in the history that the player has earned, spent or chosen something.</summary>
     public void AddGain()
     {
         if (hasCurrentSitting) Sittings[^1] = Sittings[^1] with { Gains = Sittings[^1].Gains + 1 };
@@ -38,8 +38,8 @@ public sealed class Lineage
     }
 
     /// <summary>
-    /// Marks this profile as the successor of another one, which the player has decided against. Machines that still have the other profile
-    /// then switch to this one without asking.
+    /// Marks this profile as the successor of one that the player has rejected. Machines that still have the rejected profile then switch
+    /// to this one without asking.
     /// </summary>
     public void Supersede(Lineage other)
     {
@@ -54,8 +54,8 @@ public sealed class Lineage
         other.Sittings is [.., var last] && Sittings.Exists(sitting => sitting.Began == last.Began && sitting.Gains >= last.Gains);
 
     /// <summary>
-    /// Creates the history of a profile from an older version of the game. Each time at which the profile or its cloud copy was saved
-    /// becomes a sitting.
+    /// Creates the history of a profile from an older version of the game. Each time that the profile or its cloud copy was saved counts as
+    /// a sitting.
     /// </summary>
     internal void InitializeFromSaves(IEnumerable<DateTime> saveTimes) =>
         Sittings = [.. saveTimes.Where(static time => !time.IsMinValue()).Distinct().Select(static time => new Sitting(time, 0))];

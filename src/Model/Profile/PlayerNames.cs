@@ -5,8 +5,8 @@ using Morvek.Common;
 namespace Kelthorn.Profile;
 
 /// <summary>
-/// Rules for player names. Only letters of the game's languages, digits and common symbols are allowed, because other characters could make
-/// a name misleading.
+/// Rules for player names. They only allow digits, common symbols and letters from the game's languages, because other characters could
+/// make a name misleading.
 /// </summary>
 public static class PlayerNames
 {

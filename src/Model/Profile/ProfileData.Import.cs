@@ -127,8 +127,8 @@ public sealed partial class ProfileData
             Text(key) is "" or "0" ? defaultValue : Convert.FromBase64String(Text(key)).FromBytes<T>();
 
         /// <summary>
-        /// Reads a date. Returns <see cref="DateTime.MinValue"/> if it is damaged, because everything that depends on these dates corrects
-        /// itself.
+        /// Reads a date. Returns <see cref="DateTime.MinValue"/> if it is damaged, which is harmless: everything that depends on these
+        /// dates corrects itself.
         /// </summary>
         public DateTime Date(string key)
         {

@@ -14,7 +14,7 @@ namespace Kelthorn.Profile;
 
 public sealed partial class ProfileData
 {
-    /// <summary>Frame rate in some old profiles. The game no longer offers it and uses 60 instead.</summary>
+    /// <summary>Frame rate that the game no longer offers. Old profiles that use it are switched to 60.</summary>
     private const int LegacyFPS = 45;
 
     /// <summary>
@@ -62,7 +62,7 @@ public sealed partial class ProfileData
         PlayerUUID ??= $"{Guid.NewGuid()}";
     }
 
-    /// <summary>Removes arrows that no longer exist, and limits the others to their highest level.</summary>
+    /// <summary>Removes arrows that no longer exist, and clamps the levels of the others to the valid range.</summary>
     public void NormalizeArrowLevels()
     {
         var arrows = ConfigProvider.GetCloudArrowConfig();
@@ -101,7 +101,7 @@ public sealed partial class ProfileData
         VersusScreenExtraRewardsProfile ??= NewVersusScreenExtraRewards();
     }
 
-    /// <summary>Limits a saved level to the levels that exist for an item.</summary>
+    /// <summary>Clamps a saved level to the levels that exist for an item.</summary>
     private static int ClampLevel(UpgradeItemType item, int level) =>
         Math.Clamp(level, 1, SettingsProvider.GetUpgradeDataSettings(item).GetUpgradeLevels()?.Levels.Count ?? 1);
 
@@ -148,7 +148,7 @@ public sealed partial class ProfileData
         return fresh;
     }
 
-    /// <summary>Changes the length of an array. Cuts off the end, or fills it with default values.</summary>
+    /// <summary>Truncates an array, or pads it with default values.</summary>
     private static T[] Resize<T>(T[] values, int length)
     {
         Array.Resize(ref values, length);

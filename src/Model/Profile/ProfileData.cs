@@ -16,8 +16,8 @@ namespace Kelthorn.Profile;
 
 /// <summary>
 /// Everything that is saved about a player. <see cref="ProfileManager"/> holds the current profile and most operations on it.
-/// <see cref="DateTime.MinValue"/> stands for "never". Members that start as <c>null!</c> are set when the profile is filled or repaired. In
-/// the current profile, they are never null.
+/// <see cref="DateTime.MinValue"/> stands for "never". Members that start as <c>null!</c> are set when the profile is filled or repaired,
+/// so they are never null in the current profile.
 /// </summary>
 public sealed partial class ProfileData
 {
@@ -29,10 +29,10 @@ public sealed partial class ProfileData
     [PropertyShape] private bool _isNoInterAds;
     [PropertyShape] private int _pointsELO;
 
-    /// <summary>The flag's image. It is painted on a background thread, because this takes longer than a frame.</summary>
+    /// <summary>The flag's image, painted on a background thread because that takes longer than a frame.</summary>
     [PropertyShape(Ignore = true)] private Task<SKImage>? flagRawTexture;
 
-    /// <summary>The flag's image in its saved form. It is encoded on a background thread, because this takes longer than a frame.</summary>
+    /// <summary>The flag's image in its saved form, encoded on a background thread because that takes longer than a frame.</summary>
     [PropertyShape(Ignore = true)] private Task<byte[]> flagTexture = Task.FromResult<byte[]>(null!);
 
     // Identity
@@ -45,7 +45,7 @@ public sealed partial class ProfileData
 
     public string PlayerName { get; set; } = "";
 
-    /// <summary>Unique ID of the profile. It stays the same on every machine.</summary>
+    /// <summary>Unique ID of the profile, the same on every machine.</summary>
     public string PlayerUUID { get; set; } = null!;
 
     /// <summary>ID of the account that stores the profile's cloud copy, or null if there is none.</summary>
@@ -92,7 +92,7 @@ public sealed partial class ProfileData
     /// <summary>Whether the game has been updated and the player hasn't taken the reward for the update yet.</summary>
     public bool IsNewVersion { get; set; }
 
-    /// <summary>Number of hours that are added to the game's launch time, for testing.</summary>
+    /// <summary>Hours added to the game's launch time, for testing.</summary>
     public float ExtraTime { get; set; }
 
     // Progress
@@ -102,7 +102,7 @@ public sealed partial class ProfileData
     /// <summary>Total experience that the player has ever gained.</summary>
     public int PlayerExp { get; set; }
 
-    /// <summary>Highest level whose reward the player has taken.</summary>
+    /// <summary>Highest level whose reward the player has claimed.</summary>
     public int PlayerLevelReward { get; set; } = 1;
 
     public int NumOfPlayedBattles { get; set; }
@@ -118,12 +118,12 @@ public sealed partial class ProfileData
     /// </summary>
     public bool BattleInProgress { get; set; }
 
-    /// <summary>Number of complaints from other players, indexed by <see cref="ComplaintType"/>.</summary>
+    /// <summary>Number of complaints about the player, indexed by <see cref="ComplaintType"/>.</summary>
     public int[] Complaints { get; set; } = new int[Enum.GetValues<ComplaintType>().Length];
 
     public List<int> OpenedArenas { get; set; } = [1];
 
-    /// <summary>Open arenas that the player hasn't looked at yet.</summary>
+    /// <summary>Unlocked arenas that the player hasn't looked at yet.</summary>
     public List<int> NewArenas { get; set; } = [];
 
     public List<World> OpenedMaps { get; set; } = [];
@@ -163,16 +163,16 @@ public sealed partial class ProfileData
     /// <summary>Contents of the player's gift slots.</summary>
     public GiftParams[] GiftParams { get; set; } = new GiftParams[GiftSlotCount];
 
-    /// <summary>Gifts that the player has won but that aren't in a gift slot yet, oldest first.</summary>
+    /// <summary>Gifts that the player has won but that haven't been moved to a gift slot yet, oldest first.</summary>
     public List<NewGiftData> NewGifts { get; set; } = [];
 
     /// <summary>Counters that guarantee a rare item after a series of unlucky draws, indexed by <see cref="PityType"/>.</summary>
     public PityTimerData[] PityTimersData { get; set; } = [];
 
-    /// <summary>Order in which the gift stacks are used, as indices into <see cref="GiftMainSettings.GiftStacks"/>.</summary>
+    /// <summary>Order of the gift stacks (groups of gifts to win), as indices into <see cref="GiftMainSettings.GiftStacks"/>.</summary>
     public int[] GiftStackOrder { get; set; } = null!;
 
-    /// <summary>Order in which the gifts of the current stack are given, as indices into this stack.</summary>
+    /// <summary>Order of the gifts in the current stack, as indices into this stack.</summary>
     public List<int> GiftOrder { get; set; } = null!;
 
     /// <summary>Index of the next gift in <see cref="GiftOrder"/>.</summary>
@@ -227,13 +227,13 @@ public sealed partial class ProfileData
 
     // Bots
 
-    /// <summary>Shuffled indices of the bots' names.</summary>
+    /// <summary>Indices of the bots' names, in shuffled order.</summary>
     public int[] RndBotNames { get; set; } = [];
 
     /// <summary>Index of the next name in <see cref="RndBotNames"/>.</summary>
     public int CurrentBotName { get; set; }
 
-    // Parts that belong to other features
+    // Data of other features
 
     public TimeProfile TimeProfile { get; set; } = new();
 
@@ -255,7 +255,7 @@ public sealed partial class ProfileData
 
     public VersusScreenExtraRewardsProfile VersusScreenExtraRewardsProfile { get; set; } = null!;
 
-    // Only used by profiles from the first versions of the game. Their contents are moved to the members above.
+    // Only used in profiles from the first versions of the game. The contents are moved to the members above.
 
     public Dictionary<int, List<RewardPair>> QuestRewards { get; set; } = [];
 

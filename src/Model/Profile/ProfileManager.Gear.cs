@@ -10,9 +10,7 @@ namespace Kelthorn.Profile;
 
 public static partial class ProfileManager
 {
-    /// <summary>
-    /// Returns the level of an arrow, or 0 if the player doesn't own it. If the arrow is missing in the profile, it is added with level 0.
-    /// </summary>
+    /// <summary>Returns the level of an arrow, or 0 if the player doesn't own it. Adds the arrow to the profile if it is missing.</summary>
     public static int GetArrowLevel(ArrowheadType type)
     {
         Profile.ArrowLevels.TryAdd(type, 0);
@@ -28,7 +26,7 @@ public static partial class ProfileManager
     public static List<ArrowheadType> GetOwnedArrowTypes(bool excludeEmpty) =>
         [.. Profile.ArrowLevels.Where(arrow => arrow.Value > 0 && !(excludeEmpty && arrow.Key == ArrowheadType.Empty)).Select(arrow => arrow.Key)];
 
-    /// <summary>Returns a stack of each arrow that the player owns, in the order in which the menus show them.</summary>
+    /// <summary>Returns a stack of each arrow that the player owns, in the same order as in the menus.</summary>
     /// <param name="amount">Number of arrows in each stack. Pass a negative number for unlimited arrows.</param>
     public static ArrowTypeLevel[] GetOwnedArrowStacks(int amount) =>
         [.. ConfigProvider.GetCloudArrowConfig().ArrowTypes
@@ -100,7 +98,7 @@ public static partial class ProfileManager
         ReportStrength();
     }
 
-    /// <summary>Returns the strength that the player would have after an item has been changed to the given level.</summary>
+    /// <summary>Returns the strength that the player would have if an item had the given level.</summary>
     public static int PreviewStrength(UpgradeItemType item, int level, ArrowheadType arrow = ArrowheadType.None)
     {
         var now = Profile.StrengthInput;
@@ -115,8 +113,8 @@ public static partial class ProfileManager
     }
 
     /// <summary>
-    /// Returns a player's strength. This is the sum for the heart, the shield, the bow, the plain arrow, and the strongest other arrows
-    /// that fit into a level 1 quiver.
+    /// Returns a player's overall strength. It adds up the strengths of the heart, the shield, the bow, the plain arrow, and the strongest
+    /// other arrows that fit into a level 1 quiver.
     /// </summary>
     public static int CalculateStrength(StrengthInput player)
     {
@@ -149,7 +147,7 @@ public static partial class ProfileManager
         AskForSave(withCloud: true);
     }
 
-    /// <summary>Changes the number of random slots in the quiver.</summary>
+    /// <summary>Changes the number of quiver slots that hold a random arrow.</summary>
     private static void FitRandomSlots(int count)
     {
         if (Profile.QuiverSlots.Count(slot => slot.SlotType == QuiverSlotType.Random) == count) return;

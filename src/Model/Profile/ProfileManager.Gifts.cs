@@ -18,7 +18,7 @@ public static partial class ProfileManager
         ChestsAndGiftsChanged.Raise();
     }
 
-    /// <summary>Returns the time until a gift can be opened. If the player hasn't started its timer yet, this is the full time.</summary>
+    /// <summary>Returns the time until a gift can be opened, or the full waiting time if the player hasn't started its timer yet.</summary>
     public static TimeSpan GetTimeLeft(GiftParams gift)
     {
         var whole = TimeSpan.FromMinutes(SettingsProvider.GetGiftSettings(gift.Name!)?.Timer ?? 0);
@@ -49,7 +49,9 @@ public static partial class ProfileManager
         return filled;
     }
 
-    /// <summary>Adds the next gift to <see cref="ProfileData.NewGifts"/>, where it waits for a free slot.</summary>
+    /// <summary>
+    /// Gives the player the next gift. It stays in <see cref="ProfileData.NewGifts"/> until <see cref="PlaceNewGifts"/> is called.
+    /// </summary>
     /// <param name="level">Number of the arena in which the gift was won.</param>
     public static void AddNewGift(int level)
     {
@@ -59,8 +61,8 @@ public static partial class ProfileManager
     }
 
     /// <summary>
-    /// Returns the next gift and moves on to the following one. The first stack of gifts is used only once, in a fixed order. After that,
-    /// the other stacks are repeated in random order, with their gifts shuffled.
+    /// Returns the next gift and advances to the following one. The first stack of gifts is used only once, in a fixed order. After that,
+    /// the other stacks repeat in random order, with their gifts shuffled.
     /// </summary>
     public static GiftSettings TakeNextGiftSettings()
     {
@@ -75,7 +77,7 @@ public static partial class ProfileManager
         return gift;
     }
 
-    /// <summary>Starts the sequence of gifts again, as for a new player.</summary>
+    /// <summary>Restarts the sequence of gifts, as for a new player.</summary>
     /// <param name="p">The profile to change, or null for the current one.</param>
     public static void ResetGiftOrder(ProfileData? p = null)
     {

@@ -9,7 +9,7 @@ namespace Kelthorn.Profile;
 
 public static partial class ProfileManager
 {
-    /// <summary>Last required tutorial step, counted from 0. The later steps are about the flag and can wait.</summary>
+    /// <summary>Last required tutorial step, counted from 0. The later steps are about the flag and can be done at any time.</summary>
     private const int LastTutorStep = 9;
 
     /// <summary>Whether the player has finished the tutorial, or at least its required steps.</summary>
@@ -102,7 +102,7 @@ public static partial class ProfileManager
         p.CurrentBotName = 0;
     }
 
-    /// <summary>Returns a name for a bot. Every name is used once before any of them is repeated.</summary>
+    /// <summary>Returns a name for a bot. No name is repeated until all of them have been used.</summary>
     public static string GetNextBotName()
     {
         string[] names = ConfigProvider.GetBotNames();
@@ -113,15 +113,15 @@ public static partial class ProfileManager
         return name;
     }
 
-    /// <summary>Remembers the order of the loading hints and the next one to show.</summary>
-    /// <param name="hint">Index of the next hint.</param>
+    /// <summary>Saves the order of the loading hints and the position of the next one.</summary>
+    /// <param name="hint">Index of the next hint in <paramref name="previous"/>.</param>
     /// <param name="previous">Numbers of all hints in shuffled order.</param>
     public static void PushHint(int hint, int[] previous) => Profile.HintStack = [.. previous, hint];
 
     /// <summary>Counts complaints that other players have made about this player.</summary>
     /// <param name="kind">The part of the profile that the complaints are about.</param>
     /// <param name="count">Number of complaints.</param>
-    /// <param name="reset">Whether <paramref name="count"/> replaces the previous number instead of being added to it.</param>
+    /// <param name="reset">Whether <paramref name="count"/> replaces the previous number rather than being added to it.</param>
     public static void AddComplaint(ComplaintType kind, int count, bool reset)
     {
         int total = count + (reset ? 0 : Profile.Complaints[(int)kind]);

@@ -6,10 +6,10 @@ namespace Kelthorn.Profile;
 
 public static partial class ProfileManager
 {
-    /// <summary>Returns the player's amount of a resource, or 0 if they have never had any.</summary>
+    /// <summary>Returns how much of a resource the player has.</summary>
     public static int GetResource(ResourceType type) => Profile.ResourcesValue.GetValueOrDefault(type);
 
-    /// <summary>Returns the amounts of all the player's resources, as a copy.</summary>
+    /// <summary>Returns a copy of the player's resources and their amounts.</summary>
     public static Dictionary<ResourceType, int> GetAllResources() => new(Profile.ResourcesValue);
 
     public static void SetResource(ResourceType type, int value, ResourceGainSource source)
@@ -34,9 +34,7 @@ public static partial class ProfileManager
         AnnounceResource(type);
     }
 
-    /// <summary>
-    /// Takes resources from the player. This doesn't check whether they have enough: the remaining amount is never below 0.
-    /// </summary>
+    /// <summary>Takes a resource from the player. Check first whether they have enough: if not, the amount simply drops to 0.</summary>
     public static void SpendResource(ResourceType type, int amount, ResourceSpendPlace place)
     {
         int before = GetResource(type);

@@ -26,7 +26,7 @@ public static partial class ProfileManager
     public static event Action? ResourcesOrLevelsChanged;
     public static event Action? ChestsAndGiftsChanged;
 
-    /// <summary>Raised with an arena's number when it is opened, even if it was already open.</summary>
+    /// <summary>Raised with the arena's number when an arena is unlocked, even if it was already unlocked.</summary>
     public static event Action<int>? ArenaOpened;
 
     public static event Action? CustomizationChanged;
@@ -45,8 +45,8 @@ public static partial class ProfileManager
     public static ProfileData Profile => profile ??= NewProfile();
 
     /// <summary>
-    /// Returns an ID for analytics and support requests. This is the ID of the cloud account. Without an account, it consists of the device
-    /// model and the player's name.
+    /// Returns the player's ID for analytics and support requests. This is the ID of the cloud account, or the device model and the
+    /// player's name if there is no account.
     /// </summary>
     public static string GetPlayerId() =>
         string.IsNullOrEmpty(Profile.PlayerId) ? $"{Engine.Platform.DeviceModel}||{Profile.PlayerName}" : Profile.PlayerId;

@@ -16,7 +16,7 @@ public static class ProfileMigrator
     /// <summary>Version of the current profile format.</summary>
     public const int CurrentVersion = 3;
 
-    /// <summary>Updates a profile to <see cref="CurrentVersion"/>.</summary>
+    /// <summary>Updates a profile to the format of <see cref="CurrentVersion"/>.</summary>
     /// <exception cref="InvalidOperationException">The profile comes from a newer version of the game.</exception>
     public static void Migrate(ProfileData profile)
     {
@@ -76,7 +76,7 @@ public static class ProfileMigrator
         ShopData.MigrateFrom_1_to_2(profile);
     }
 
-    /// <summary>Removes the acid arrow. It was replaced by a different arrow, which nobody owns yet.</summary>
+    /// <summary>Removes the acid arrow. In older versions, this was a different arrow, so nobody owns the current one yet.</summary>
     private static void MigrateFrom_2_to_3(ProfileData profile) => profile.ArrowLevels.Remove(ArrowheadType.Acid);
 
     private static void Report(string message) => GameLogger.Log(message, LogChannel.Migration);

@@ -3,7 +3,8 @@ using Kelthorn.App;
 namespace Kelthorn.Profile;
 
 /// <summary>
-/// The version numbers in a <see cref="ProfileData"/>. Every version of the game can read them, even if it can't read the rest.
+/// The version numbers in a <see cref="ProfileData"/>. Every version of the game can read them, even if it can't read the rest of the
+/// profile.
 /// </summary>
 public sealed class SavedVersion
 {
@@ -14,8 +15,8 @@ public sealed class SavedVersion
     public static SavedVersion Of(ProfileData profile) => new() { ProfileVersion = profile.ProfileVersion, LastAppVersion = profile.LastAppVersion };
 
     /// <summary>
-    /// Whether the profile comes from a later version of the game. This version must not load it, even if it can. The next save would drop
-    /// everything that this version doesn't know.
+    /// Whether the profile comes from a later version of the game. Even if it can be read, this version must not load it: the next save
+    /// would drop everything that this version doesn't know.
     /// </summary>
     public bool IsLater =>
         ProfileVersion > ProfileMigrator.CurrentVersion || (Version.TryParse(LastAppVersion, out var last) && last > Version.Parse(AppState.VersionNumber));

@@ -12,18 +12,18 @@ namespace Kelthorn.Progression;
 /// </summary>
 public sealed class BattlePassManager : StrictSingleton<BattlePassManager>, IInitializableSystem
 {
-    /// <summary>Time between two checks of the season and the tokens, in seconds.</summary>
+    /// <summary>Time between checks of the season and the tokens, in seconds.</summary>
     private const float CheckInterval = 1;
 
     private float secondsUntilCheck;
 
-    /// <summary>The profile at the last check. A different one, from the cloud or after a reset, has its own season.</summary>
+    /// <summary>The profile at the last check. Used to notice when another one has been loaded.</summary>
     private ProfileData? lastCheckedProfile;
 
-    /// <summary>Raised when a new season starts. Not raised on startup if the player's season is still running.</summary>
+    /// <summary>Raised when a new season starts. Not raised at start-up if the player's season is still running.</summary>
     public static event Action? SeasonStarted;
 
-    /// <summary>Raised when the season has ended and no other one has started.</summary>
+    /// <summary>Raised when a season ends without another one starting.</summary>
     public static event Action? SeasonEnded;
 
     /// <summary>Raised once the current season is known, after the game has started or another profile has been loaded.</summary>
@@ -100,7 +100,8 @@ public sealed class BattlePassManager : StrictSingleton<BattlePassManager>, IIni
     }
 
     /// <summary>
-    /// Adds a token for each full recovery period. The remaining time counts towards the next token, unless the player has all tokens.
+    /// Adds a token for each full recovery period that has passed. The remaining time counts towards the next token, unless the player has
+    /// all tokens.
     /// </summary>
     private static void UpdateTokenRecovery(BpSeasonSettings season)
     {

@@ -18,7 +18,7 @@ public sealed class BattlePassProfile
     public static event Action? ProgressDataUpdated;
 
     /// <summary>
-    /// Raised when the player gets a battle pass. The arguments tell whether it is the premium pass, and whether the player already had the
+    /// Raised when the player gets a battle pass. The arguments are whether it is the premium pass, and whether the player already had the
     /// basic one.
     /// </summary>
     public static event Action<bool, bool>? BattlePassPurchased;
@@ -44,7 +44,7 @@ public sealed class BattlePassProfile
     /// <summary>When <see cref="NumberTokenPurchases"/> was last reset, in UTC.</summary>
     public DateTime PurchasesTokenResetTime { get; set; }
 
-    /// <summary>Number of token purchases that count towards the current purchase limit.</summary>
+    /// <summary>Number of token purchases since <see cref="PurchasesTokenResetTime"/>.</summary>
     public int NumberTokenPurchases { get; set; }
 
     /// <summary>Settings of the current season, or null between seasons.</summary>
@@ -90,7 +90,8 @@ public sealed class BattlePassProfile
     public void SkipLevel() => LevelUp(BpStatType.Gems);
 
     /// <summary>
-    /// Moves the player to the next season level if they already have enough experience. An update may have made their level shorter.
+    /// Moves the player to the next season level if they already have enough experience for it. This can happen after an update has made
+    /// their level shorter.
     /// </summary>
     public void RecalculateBpLevel()
     {
@@ -133,7 +134,7 @@ public sealed class BattlePassProfile
         return true;
     }
 
-    /// <summary>Lets the player buy the full number of tokens again.</summary>
+    /// <summary>Resets the number of token purchases, which lets the player buy tokens up to the limit again.</summary>
     public void ResetLimitPurchasesToken()
     {
         NumberTokenPurchases = 0;
@@ -187,7 +188,7 @@ public sealed class BattlePassProfile
         CurrentSeason = null;
     }
 
-    /// <summary>Returns the ended seasons that still have rewards for the player to claim.</summary>
+    /// <summary>Returns past seasons that still have rewards for the player to claim.</summary>
     public IEnumerable<BpSeasonProfile> GetPastSeasons() => PreviousSeasons.Where(static season => season.IsPastSeason() && !season.IsAllRewardsCollected());
 
     /// <summary>Returns the player's progress in the current or an earlier season, or null if they haven't played that season.</summary>

@@ -8,7 +8,7 @@ namespace Kelthorn.Multiplayer;
 /// <param name="ObstID">ID of the obstacle.</param>
 /// <param name="Damage">The amount of damage.</param>
 /// <param name="Data">Position, force and source of the hit.</param>
-/// <param name="ArrowID">ID of the arrow, or 0 if it wasn't an arrow.</param>
+/// <param name="ArrowID">ID of the arrow, or 0 if the damage had another cause.</param>
 /// <param name="Stuff">The status effect that the hit causes, if any.</param>
 /// <param name="EffectSubData">Serialized data for this kind of effect, or null if it needs none.</param>
 public readonly record struct OnDmgDoneToObstacleData(uint ObstID, Damage Damage, DamageData Data, uint ArrowID, PostEffectStuff Stuff, byte[]? EffectSubData);
@@ -16,18 +16,18 @@ public readonly record struct OnDmgDoneToObstacleData(uint ObstID, Damage Damage
 /// <summary>Message sent when an arrow touches an obstacle that reacts without taking damage, such as a bonus.</summary>
 public readonly record struct OnTouchObstacleData(uint ObstID, uint ArrowID);
 
-/// <summary>Message to an obstacle. Its meaning depends on the kind of obstacle.</summary>
+/// <summary>Message from an obstacle to its counterpart in the opponent's game. The meaning depends on the kind of obstacle.</summary>
 public readonly record struct MsgToObstData(uint ObstID, string MsgName, byte[]? Data);
 
-/// <summary>Determines how a fireball will burst, so that this looks the same in both players' games.</summary>
+/// <summary>Random values that determine how a fireball bursts. They are shared so that both players see the same burst.</summary>
 /// <param name="StartAngle">Direction of the first shard, in degrees.</param>
 /// <param name="Shards">Number of shards.</param>
 /// <param name="Damage">Damage of each shard, as a fraction of the target's full health.</param>
-/// <param name="Forces">Initial speed of each shard.</param>
+/// <param name="Forces">Launch speed of each shard, in the same unit as the speed of an arrow.</param>
 public readonly record struct FireballData(float StartAngle, int Shards, float Damage, float[] Forces);
 
 /// <summary>Message sent when a bird appears.</summary>
-/// <param name="Side">Side from which the bird comes.</param>
+/// <param name="Side">Side that the bird comes from.</param>
 /// <param name="Speed">Speed of the bird, in thousandths of a world unit per fixed step.</param>
 /// <param name="Pos">Start position of the bird.</param>
 public readonly record struct LaunchBirdData(Side Side, float Speed, Pos2D Pos);
@@ -41,7 +41,7 @@ public readonly record struct OnDmgDoneToBirdData(OnDmgDoneToObstacleData Main, 
 /// <param name="Side">Side of the archer.</param>
 /// <param name="Damage">The amount of damage.</param>
 /// <param name="Data">Position, force and source of the hit.</param>
-/// <param name="ArrowID">ID of the arrow, or 0 if it wasn't an arrow.</param>
+/// <param name="ArrowID">ID of the arrow, or 0 if the damage had another cause.</param>
 /// <param name="Stuff">The status effect that the hit causes, if any.</param>
 /// <param name="EffectSubData">Serialized data for this kind of effect, or null if it needs none.</param>
 public readonly record struct OnDmgDoneToShieldData(Side Side, Damage Damage, DamageData Data, uint ArrowID, PostEffectStuff Stuff, byte[]? EffectSubData);

@@ -29,7 +29,7 @@ public sealed record PlayerStartSyncData
     /// <summary>Arrows in the quiver, with one entry per type. The plain arrow comes first.</summary>
     public required QuiverEntry[] Arrowheads { get; init; }
 
-    /// <summary>Arrows that were drawn at random for the quiver slots that accept any arrow.</summary>
+    /// <summary>Arrows drawn at random for the quiver's random slots.</summary>
     public QuiverEntry[] RandomArrowheads { get; init; } = [];
 
     /// <summary>Seed for the battle's random numbers. Both games use the seed of the player on the left.</summary>
@@ -37,7 +37,7 @@ public sealed record PlayerStartSyncData
 
     public required FullCustomization Customization { get; init; }
 
-    /// <summary>Worlds in which the player can fight, as values of <see cref="Level.World"/>.</summary>
+    /// <summary>Worlds that the player can fight in, as values of <see cref="Level.World"/>.</summary>
     public int[] Maps { get; init; } = [];
 
     /// <summary>Distance between the archers in the player's previous battle, in world units.</summary>
@@ -60,14 +60,12 @@ public sealed record PlayerStartSyncData
     /// <summary>Number of complaints about the player, indexed by <see cref="ComplaintType"/>.</summary>
     public int[] Complaints { get; init; } = [0, 0];
 
-    /// <summary>
-    /// The name that the player has chosen, if <see cref="PlayerName"/> might be a replacement. Always null when the data is sent.
-    /// </summary>
+    /// <summary>The player's chosen name, if <see cref="PlayerName"/> may be a replacement. Always null when the data is sent.</summary>
     public string? OriginalName { get; init; }
 
     public string BattleId { get; init; } = "";
 
-    /// <summary>Returns the name that the player has chosen, even if a different one is shown.</summary>
+    /// <summary>Returns the player's chosen name, even if a different one is shown.</summary>
     public string GetUncensoredName() => OriginalName ?? PlayerName;
 
     /// <summary>The player's flag.</summary>

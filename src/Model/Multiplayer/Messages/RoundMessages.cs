@@ -11,12 +11,12 @@ namespace Kelthorn.Multiplayer;
 public readonly record struct NetRoundData(World World, int InitDistance, float Distance, int Obstacle, int StrengthRange);
 
 /// <summary>Message that sets the wind for a turn. Sent by the authoritative game.</summary>
-/// <param name="Wind">Strength of the wind, or 0 if there is none.</param>
+/// <param name="Wind">Strength of the wind, from 0 (no wind) to <see cref="Battle.BattleConstants.MaxWind"/>.</param>
 /// <param name="ToTheLeft">Whether the wind blows to the left.</param>
 public readonly record struct PlayTermsSyncData(float Wind, bool ToTheLeft);
 
 /// <summary>Message sent by the authoritative game when a bonus box appears.</summary>
 /// <param name="Bonus">The bonus in the box.</param>
-/// <param name="RouteNum">Number of the route on which the box flies.</param>
-/// <param name="Height">Height of the route, in world units.</param>
+/// <param name="RouteNum">The <see cref="Battle.Side"/> that the box comes from, as a number.</param>
+/// <param name="Height">Height at which the box flies, in world units.</param>
 public readonly record struct BonusControllerSync(BonusEffectType Bonus, int RouteNum, float Height);

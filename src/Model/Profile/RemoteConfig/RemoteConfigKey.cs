@@ -1,6 +1,8 @@
 namespace Kelthorn.Profile;
 
-/// <summary>Settings that can be changed without a new version of the game. Their names are also the keys in the remote file.</summary>
+/// <summary>
+/// Settings that can be changed without releasing a new version of the game. The names are also the keys in the remote file.
+/// </summary>
 public enum RemoteConfigKey
 {
     None = 0,

@@ -10,14 +10,14 @@ namespace Kelthorn.Profile;
 
 /// <summary>
 /// Provides settings that can be changed after the game has been released. They are loaded once after start-up, from the file or web
-/// address in <see cref="ClientSettings.RemoteConfig"/>. The defaults apply until then, and to all settings that aren't included.
+/// address in <see cref="ClientSettings.RemoteConfig"/>. Until then, and for all settings that are missing there, the defaults apply.
 /// </summary>
 public sealed class RemoteConfigManager : StrictSingleton<RemoteConfigManager>, IInitializableSystem, IRemoteConfigLogger, IAnalyticsLogger
 {
     /// <summary>Maximum size of a download, in bytes.</summary>
     private const int MaxBytes = 1024 * 1024;
 
-    /// <summary>Names of the analytics backends, as they are written in the remote file.</summary>
+    /// <summary>Names of the analytics backends, as used in the remote file.</summary>
     public static readonly IReadOnlyList<string> AnalyticsBackends = ["analytics", "attribution"];
 
     private static readonly Dictionary<RemoteConfigKey, object> defaults = new()
@@ -63,7 +63,7 @@ public sealed class RemoteConfigManager : StrictSingleton<RemoteConfigManager>, 
     public string? GetString(RemoteConfigKey key) => Get<string>(key);
 
     /// <summary>
-    /// Returns the names of the events that must not be sent to a backend, in lower case, or null if there is no list for it.
+    /// Returns the lower-case names of the events that must not be sent to a backend, or null if there is no list for it.
     /// </summary>
     public string[]? GetAnalyticsEventBlackList(string backendName)
     {
@@ -93,7 +93,7 @@ public sealed class RemoteConfigManager : StrictSingleton<RemoteConfigManager>, 
         IsInitialized = true;
     }
 
-    /// <summary>Reads the remote settings from a web address or a file. Relative paths start at the data folder.</summary>
+    /// <summary>Reads the remote settings from a web address or a file. Relative paths are resolved against the data folder.</summary>
     private static async Task<JsonObject> Read(string source, string dataFolder)
     {
         byte[] json;

@@ -4,7 +4,9 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Profile;
 
-/// <summary>Keys for saved profiles and network messages. They must never change, because existing data would become unreadable.</summary>
+/// <summary>
+/// Cipher keys for saved profiles and network messages. They must never change, or existing data would become unreadable.
+/// </summary>
 public sealed record CipherSettings : SettingsRecord
 {
     public required KeyPair Profile { get; init; }

@@ -7,8 +7,8 @@ using Morvek.Common;
 namespace Kelthorn.Profile;
 
 /// <summary>
-/// Servers, folders and accounts that the game can use. None of them is needed to play, and empty settings are ignored. The defaults are in
-/// content/Settings. The file client.json in the data folder can override each of them.
+/// Optional servers, folders and accounts. The game can be played without any of them. The defaults are in content/Settings, and the file
+/// client.json in the data folder can override them.
 /// </summary>
 public sealed record ClientSettings : SettingsRecord, IValidatable
 {
@@ -19,7 +19,7 @@ public sealed record ClientSettings : SettingsRecord, IValidatable
 
     private static readonly JsonSerializerOptions indentedJson = new() { WriteIndented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-    /// <summary>The settings that were read last, and the platform that they belong to.</summary>
+    /// <summary>The most recently read settings, and the platform that they belong to.</summary>
     private static (Platform Machine, ClientSettings Settings)? cached;
 
     /// <summary>Websites that the game contacts to check the internet connection and to get the current time.</summary>
@@ -47,7 +47,7 @@ public sealed record ClientSettings : SettingsRecord, IValidatable
     /// <summary>The game's developer key for an <see cref="Services.IAttributionClient"/>.</summary>
     public string AttributionKey { get => field ?? ""; init; }
 
-    /// <summary>The game's ID in the store that sells it, for an <see cref="Services.IAttributionClient"/>.</summary>
+    /// <summary>The game's ID in the store where it is sold, for an <see cref="Services.IAttributionClient"/>.</summary>
     public string StoreId { get => field ?? ""; init; }
 
     // Only allowed in client.json
@@ -92,12 +92,12 @@ public sealed record ClientSettings : SettingsRecord, IValidatable
     public IReadOnlyList<string> FindPlayerServers() =>
         [.. Servers.Where(static server => server.Address != "").Select(static server => new Uri(server.Address).Host).Distinct()];
 
-    /// <summary>Stops the game from contacting the servers of <see cref="FindPlayerServers"/> until it is closed.</summary>
+    /// <summary>Disables all servers that receive data about the player, until the game is closed.</summary>
     public static void DisablePlayerServers() =>
         cached = (Stage.Current.Platform, Current with { FlagServerBase = "", ProfileServiceBase = "", Online = "" });
 
     /// <summary>
-    /// Sets the folder for the copy of the profile, and saves this choice in client.json. All other settings stay as they are.
+    /// Sets the folder for the copy of the profile, and saves it in client.json. The other settings in the file don't change.
     /// </summary>
     /// <param name="folder">Path of the folder, or an empty string for none.</param>
     public static void ChooseCloudFolder(string folder)
@@ -152,8 +152,7 @@ public sealed record ClientSettings : SettingsRecord, IValidatable
         text == "" || (Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme is "http" or "https");
 
     /// <summary>
-    /// Reads the settings that apply on this machine. If the file can't be used, it is renamed so that the player notices, and the defaults
-    /// apply.
+    /// Reads the settings that apply on this machine. If client.json is invalid, it is renamed to alert the player, and the defaults apply.
     /// </summary>
     private static ClientSettings Read(string localFile)
     {
