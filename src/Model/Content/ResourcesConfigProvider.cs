@@ -11,7 +11,7 @@ public sealed class ResourcesConfigProvider(string folder) : IConfigSource
     public const int KeyLength = 10;
 
     /// <summary>
-    /// Configs that have already been read. Strength and health are calculated from a dozen configs each time they change.
+    /// Configs that have already been read. Each calculation of a player's strength uses a dozen of them, so caching is worthwhile.
     /// </summary>
     private readonly ConcurrentDictionary<string, Lazy<object>> cache = new();
 

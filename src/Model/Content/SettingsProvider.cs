@@ -17,8 +17,7 @@ using Morvek.Common;
 namespace Kelthorn.Content;
 
 /// <summary>
-/// Provides the game's settings. Each file is read when it is first needed. From then on, all callers share the same record, which never
-/// changes.
+/// Provides the game's settings. Each file is read on first use. After that, all callers share the same immutable record.
 /// </summary>
 public static class SettingsProvider
 {
@@ -26,8 +25,8 @@ public static class SettingsProvider
     public static ISettingsSource Source { get; set; } = new ResourcesSettingsProvider(LookContent.Root);
 
     /// <summary>
-    /// Loaders for the settings and configs that start-up needs first, for the earliest popups and the player's profile. One record of each
-    /// type is enough, because the others then load much faster.
+    /// Loaders for the settings and configs that the earliest popups and the player's profile need at start-up. Loading one record of each
+    /// type is enough, because others of that type then load much faster.
     /// </summary>
     private static readonly Func<object?>[] firstLoaders =
     [
@@ -49,8 +48,8 @@ public static class SettingsProvider
     ];
 
     /// <summary>
-    /// Loaders for the settings and configs that would otherwise delay the first battle. One record of each type is enough, because the
-    /// others then load much faster.
+    /// Loaders for the settings and configs that would otherwise delay the first battle. Loading one record of each type is enough, because
+    /// others of that type then load much faster.
     /// </summary>
     private static readonly Func<object?>[] battleLoaders =
     [
@@ -189,7 +188,7 @@ public static class SettingsProvider
     /// <param name="arena">0 for the training arena, or -1 for two players on one computer.</param>
     public static ArenaRewardSettings GetOtherArenaSettings(int arena)
     {
-        // Some languages use a different minus sign, which doesn't match the file name of arena -1.
+        // Some languages use a different minus sign, which wouldn't match the file name of arena -1.
         string path = string.Create(CultureInfo.InvariantCulture, $"Meta/OtherArena/{arena}");
         return Need<ArenaRewardSettings>(path);
     }

@@ -5,7 +5,7 @@ namespace Kelthorn.Content;
 /// <summary>Base class of all settings records. All callers share the same record, so it must never change.</summary>
 public abstract record SettingsRecord
 {
-    /// <summary>Name of the file, without its folder and extension. The profile stores gifts under this name.</summary>
+    /// <summary>File name without folder and extension. The profile stores gifts under this name.</summary>
     [JsonIgnore]
     public string Name { get; internal set; } = "";
 }

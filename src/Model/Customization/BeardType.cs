@@ -1,7 +1,7 @@
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// Beards, masks and other items for the mouth and nose. <see cref="NoBeard"/> means that the archer wears none. Saved as numbers, so
+/// Beards, masks and other items worn on the mouth or nose. <see cref="NoBeard"/> means that the archer wears none. Saved as numbers, so
 /// existing values must never change.
 /// </summary>
 public enum BeardType

@@ -49,7 +49,7 @@ public abstract class CustomizationItemState(CustomizeItemType kind, bool unlock
     }
 }
 
-/// <typeparam name="T">Enumeration with the IDs of all items of this kind.</typeparam>
+/// <typeparam name="T">Enum that contains the item IDs, such as <see cref="HatType"/>.</typeparam>
 public abstract class CustomizationItemState<T>(CustomizeItemType kind, T type, bool unlocked, bool seen) : CustomizationItemState(kind, unlocked, seen)
     where T : struct, Enum
 {

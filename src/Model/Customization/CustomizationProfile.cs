@@ -94,7 +94,7 @@ public sealed class CustomizationProfile : ICustomizationLogger
 
     /// <summary>Gives the player the contents of a chest. Items that the player already owns are replaced with dust.</summary>
     /// <param name="items">Contents of the chest.</param>
-    /// <param name="pay">Removes the chest from the profile. This is saved together with the new items.</param>
+    /// <param name="pay">Called to remove the chest from the profile. The removal and the new items are saved together.</param>
     public static IReadOnlyList<GrantedReward> AddCustomizationFromChest(IEnumerable<CustomizationItemData> items, Action? pay = null)
     {
         const ResourceGainSource source = ResourceGainSource.ChestScreen;
@@ -110,7 +110,7 @@ public sealed class CustomizationProfile : ICustomizationLogger
     }
 
     /// <summary>
-    /// Returns how many items of a rarity the player owns. The simple bow and the entries for wearing nothing don't count.
+    /// Returns how many items of a rarity the player owns. The simple bow and placeholders such as <see cref="HatType.NoHat"/> don't count.
     /// </summary>
     public int GetOpenItemsCountByRarity(RarityType rarity) =>
         kinds.Sum(kind => CustomizationItemSettings.Of(kind).GetItems(rarity).Count(item => item.BaseType > 0 && IsOwned(kind, item.BaseType)));
@@ -127,8 +127,8 @@ public sealed class CustomizationProfile : ICustomizationLogger
     }
 
     /// <summary>
-    /// Adds items and slots that the profile doesn't have yet, for example after an update. Every player owns the simple bow and the
-    /// entries for wearing nothing.
+    /// Adds items and slots that the profile doesn't have yet, for example after an update. Every player owns the simple bow and
+    /// placeholders such as <see cref="HatType.NoHat"/>.
     /// </summary>
     public void NormalizeData()
     {
@@ -154,7 +154,7 @@ public sealed class CustomizationProfile : ICustomizationLogger
     }
 
     /// <summary>
-    /// Converts the items of a version 0 profile. It had a single list for hats, glasses and beards, and sticker IDs started at 0.
+    /// Converts the items in a version 0 profile, which had a single list for hats, glasses and beards, and sticker IDs that started at 0.
     /// </summary>
     public static void MigrateFrom_0_to_1(ProfileData profile)
     {

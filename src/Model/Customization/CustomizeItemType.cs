@@ -7,7 +7,7 @@ public enum CustomizeItemType
     Sticker = 1,
     Bow = 2,
 
-    /// <summary>Dust is a currency, not an item. It has an amount in place of an ID.</summary>
+    /// <summary>A currency rather than an item. Has an amount instead of an ID.</summary>
     Dust = 3,
     Glasses = 4,
     Beard = 5,

@@ -45,7 +45,7 @@ public static class FlagPicture
     public static Item GetDrawing(int sticker) => Items.All[SettingsProvider.GetStickerSettings().GetSticker((StickerType)sticker).Name];
 
     /// <summary>
-    /// Removes invalid stickers from a layout, and any beyond <see cref="MaxStickers"/>. Use this for layouts from files and other players.
+    /// Returns the valid stickers in a layout, up to <see cref="MaxStickers"/>. Use this for layouts from files or other players.
     /// </summary>
     public static List<StickerPositionData> RemoveInvalid(IEnumerable<StickerPositionData> layout) => [.. layout.Where(static it => it.IsFinite).Take(MaxStickers)];
 
@@ -56,8 +56,7 @@ public static class FlagPicture
     }
 
     /// <summary>
-    /// Converts a picture from the first version of the game, which saved it as RGBA pixels. Returns null if the array has the wrong
-    /// length.
+    /// Converts a picture from the first version of the game, which saved raw RGBA pixels. Returns null if the array has the wrong length.
     /// </summary>
     public static SKImage? FromPixels(byte[] pixels)
     {
@@ -72,8 +71,8 @@ public static class FlagPicture
     }
 
     /// <summary>
-    /// Decodes a picture. Returns null if it isn't valid. The data may come from another player, so the size and format are checked before
-    /// decoding.
+    /// Decodes a picture, or returns null if it is invalid. The size and format are checked first, because the data may come from another
+    /// player.
     /// </summary>
     public static SKImage? Decode(byte[]? bytes)
     {

@@ -35,7 +35,7 @@ public sealed class FullCustomization
         }
     }
 
-    /// <summary>Returns the ID of the item that the archer wears, or -1 for kinds that can't be worn.</summary>
+    /// <summary>Returns the ID of the worn item of a kind, or -1 for kinds that can't be worn.</summary>
     public int GetWornItem(CustomizeItemType kind) => kind switch
     {
         CustomizeItemType.Hat => (int)hat,
@@ -64,11 +64,11 @@ public sealed class FullCustomization
         else if (kind == CustomizeItemType.Phrase) SetPhrases([.. ids.Select(static number => (PhraseType)number)]);
     }
 
-    /// <summary>Whether the archer wears an item, or the player has put it into an emoji or phrase slot.</summary>
+    /// <summary>Whether the archer wears an item or has it in an emoji or phrase slot.</summary>
     public bool Has(CustomizationItemData item) =>
         GetWornItem(item.CustomizationItemType) == item.BaseType || GetChatSlots(item.CustomizationItemType).Contains(item.BaseType);
 
-    /// <summary>Returns a copy of this outfit with one item replaced, so that the player can try it on.</summary>
+    /// <summary>Returns a copy of this outfit with one item replaced. Used for trying items on.</summary>
     public FullCustomization With(CustomizeItemType kind, int id)
     {
         var look = (FullCustomization)MemberwiseClone();
@@ -83,10 +83,10 @@ public sealed class FullCustomization
         if (emoji.Count < EmojiSlotCount && !emoji.Contains(type)) emoji.Add(type);
     }
 
-    /// <summary>Sets the emoji in each slot. Repeated emoji leave their slot empty. Does nothing if there are too many.</summary>
+    /// <summary>Sets the emoji in each slot. Duplicates become empty slots. Does nothing if there are more emoji than slots.</summary>
     public void SetEmoji(IReadOnlyList<EmojiType> types) => emoji = WithoutRepeats(types, EmojiSlotCount) ?? emoji;
 
-    /// <summary>Sets the phrase in each slot. Repeated phrases leave their slot empty. Does nothing if there are too many.</summary>
+    /// <summary>Sets the phrase in each slot. Duplicates become empty slots. Does nothing if there are more phrases than slots.</summary>
     public void SetPhrases(IReadOnlyList<PhraseType> types) => phrases = WithoutRepeats(types, PhraseSlotCount) ?? phrases;
 
     /// <summary>Returns the drawings of everything that the archer wears.</summary>
@@ -102,7 +102,7 @@ public sealed class FullCustomization
     /// <summary>Returns the phrases in a new player's slots.</summary>
     public static List<PhraseType> DefatultPhrases() => FillSlots(SettingsProvider.GetStartProfileSettings().Phrases, PhraseSlotCount);
 
-    /// <summary>Replaces repeated items with None. Returns null if there are more items than slots.</summary>
+    /// <summary>Replaces duplicates with None. Returns null if there are more items than slots.</summary>
     private static List<T>? WithoutRepeats<T>(IReadOnlyList<T> items, int slotCount) where T : struct, Enum =>
         items.Count > slotCount ? null : [.. items.Select((item, i) => items.Take(i).Contains(item) ? default : item)];
 

@@ -1,7 +1,7 @@
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// Hats, hairstyles and other items for the head. <see cref="NoHat"/> means that the archer wears none. Saved as numbers, so existing
+/// Hats, hairstyles and other items worn on the head. <see cref="NoHat"/> means that the archer wears none. Saved as numbers, so existing
 /// values must never change.
 /// </summary>
 public enum HatType

@@ -13,6 +13,6 @@ public sealed record SampleFlag(
 /// <summary>A sticker on a <see cref="SampleFlag"/>. Uses the same units as <see cref="StickerPositionData"/>.</summary>
 public sealed record SampleSticker(StickerType Type, float X, float Y, float Radius, float Angle)
 {
-    /// <summary>This sticker in the format that players' own flags use.</summary>
+    /// <summary>This sticker, converted to the format of players' own flags.</summary>
     public StickerPositionData Place => new((int)Type, X, Y, Angle, default, default, Radius);
 }

@@ -6,5 +6,7 @@ public enum BonusEffectType
     DealDamageToEnemy = 0,
     Heal = 1,
     CreateHealthHeart = 2,
+
+    /// <summary>Gives both archers the average of their health.</summary>
     Equality = 3,
 }

@@ -3,7 +3,7 @@ using Kelthorn.Level;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Data that the menus and the battles pass to each other. Some pages provide the same values under the same names.</summary>
+/// <summary>Data that the menus and the battles pass to each other.</summary>
 public static class BattleHandover
 {
     /// <summary>What the versus page does the next time it opens.</summary>
@@ -12,10 +12,10 @@ public static class BattleHandover
     /// <summary>First page that the menus show. Set this before loading their scene.</summary>
     public static MenuEntryMode EntryMode { get; set; }
 
-    /// <summary>Arena of the next or the most recent battle, starting at 1. -1 is a battle with a friend, and -2 is training.</summary>
+    /// <summary>Arena number of the next or most recent battle, starting at 1. -1 is a battle with a friend, and -2 is training.</summary>
     public static int ArenaIndex { get; set; }
 
-    /// <summary>Mode of the next or the most recent battle, or null if there hasn't been one.</summary>
+    /// <summary>Mode of the next or most recent battle, or null if there hasn't been one.</summary>
     public static GameMode? PendingGameMode { get; set; }
 
     /// <summary>Whether the last online battle with a friend was called off before it began. The menus then show a message.</summary>
@@ -30,8 +30,7 @@ public static class BattleHandover
     public static World? LastLevelWorld { get; set; }
 
     /// <summary>
-    /// Distance between the archers in the most recent battle, in world units. The actual distance was slightly different, because it
-    /// varies at random.
+    /// Nominal distance between the archers in the most recent battle, in world units. The actual distance varies slightly at random.
     /// </summary>
     public static int LastLevelDistance { get; set; }
 }

@@ -4,7 +4,7 @@ using Kelthorn.Services;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Counts the adverts that the player has seen after battles, to limit their number per period. Part of the profile.</summary>
+/// <summary>Limits how many adverts the player can see after battles in one period. Part of the profile.</summary>
 public sealed class VersusScreenExtraRewardsProfile
 {
     private static VersusScreenAdSettings Settings => SettingsProvider.GetVersusScreenAdSettings();
@@ -22,9 +22,7 @@ public sealed class VersusScreenExtraRewardsProfile
     /// </summary>
     public int InterstitialAvailableViews { get; set; }
 
-    /// <summary>
-    /// When the current period for interstitial adverts began. Each period begins with the first advert that is shown in it.
-    /// </summary>
+    /// <summary>When the current period for interstitial adverts began. Each period begins with its first advert.</summary>
     public DateTime InterstitialLastPeriodResetTime { get; set; }
 
     public DateTime InterstitialLastShowTime { get; set; }

@@ -4,8 +4,8 @@ using Kelthorn.Rewards;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// Sorts items for display. The entry for wearing nothing comes first, followed by the rarest items. Items of the same rarity are sorted by
-/// name.
+/// Sorts items for display. Placeholders such as <see cref="HatType.NoHat"/> come first, followed by the rarest items. Items of the same
+/// rarity are sorted by name.
 /// </summary>
 public sealed class CustomizationItemComparer : IComparer<CustomizationItemData>
 {

@@ -11,7 +11,7 @@ public abstract record CustomizationItemData
 {
     [TextKey] public required string LocalizationKey { get; init; }
 
-    /// <summary>Rarity of the item, or NoType for the entry that means wearing nothing.</summary>
+    /// <summary>Rarity of the item, or NoType for placeholders such as <see cref="HatType.NoHat"/>.</summary>
     public required RarityType Rarity { get; init; }
 
     [SpriteName] public required string Sprite { get; init; }
@@ -37,11 +37,11 @@ public abstract record CustomizationItemData
     /// <summary>Returns the rarity and kind in the player's language, such as "Rare hat".</summary>
     public string GetLocalizedKind() => Localization.Get($"lbl_{(RarityType)Math.Max(0, (int)Rarity)}_{CustomizationItemType}");
 
-    /// <summary>Returns a short description in the player's language, or an empty text for phrases.</summary>
+    /// <summary>Returns a short description in the player's language, or an empty string for phrases.</summary>
     public string GetDescription() => CustomizationItemType == CustomizeItemType.Phrase ? "" : Localization.Get($"{LocalizationKey}_descr");
 }
 
-/// <typeparam name="T">Enumeration with the IDs of all items of this kind.</typeparam>
+/// <typeparam name="T">Enum that contains the item IDs, such as <see cref="HatType"/>.</typeparam>
 public abstract record CustomizationItemData<T> : CustomizationItemData where T : struct, Enum
 {
     public required T Type { get; init; }

@@ -6,12 +6,12 @@ using Morvek.Common;
 
 namespace Kelthorn.Customization;
 
-/// <typeparam name="TData">Record type of the items.</typeparam>
-/// <typeparam name="TType">Enumeration with the IDs of the items.</typeparam>
+/// <typeparam name="TData">Record that describes an item, such as <see cref="HatData"/>.</typeparam>
+/// <typeparam name="TType">Enum that contains the item IDs, such as <see cref="HatType"/>.</typeparam>
 public abstract record CustomizationItemSettings<TData, TType> : CustomizationItemSettings
     where TData : CustomizationItemData<TType> where TType : struct, Enum
 {
-    /// <summary>All items in display order, together with the language they were sorted for.</summary>
+    /// <summary>All items in display order, and the language they were sorted for.</summary>
     private (CultureInfo Language, List<TData> Items)? sortedItems;
     private ILookup<RarityType, TData>? itemsByRarity;
 
@@ -24,10 +24,10 @@ public abstract record CustomizationItemSettings<TData, TType> : CustomizationIt
 
     protected abstract IReadOnlyList<TData> All { get; }
 
-    /// <summary>Name for an item of this kind in log messages.</summary>
+    /// <summary>Name for this kind of item in log messages.</summary>
     protected virtual string ItemName => typeof(TData).Name;
 
-    /// <summary>ID of the first real item. Lower IDs stand for wearing nothing or an empty slot.</summary>
+    /// <summary>ID of the first real item. Lower IDs are placeholders, such as <see cref="HatType.NoHat"/>.</summary>
     protected virtual int FirstRealId => 1;
 
     public override IReadOnlyList<TData> GetItems()

@@ -14,7 +14,7 @@ public abstract record CustomizationItemSettings : SettingsRecord
     /// <summary>Price in dust for each rarity, starting with Normal.</summary>
     [JsonPropertyName("dustPricesBuy"), Length(4, 4)] public required IReadOnlyList<int> DustPricesBuy { get; init; }
 
-    /// <summary>Amount of dust that replaces an item the player already owns, for each rarity, starting with Normal.</summary>
+    /// <summary>Amount of dust that replaces a duplicate item, for each rarity, starting with Normal.</summary>
     [JsonPropertyName("dustPricesSell"), Length(4, 4)] public required IReadOnlyList<int> DustPricesSell { get; init; }
 
     /// <summary>Key of the heading for items that aren't in any of the <see cref="Groups"/>.</summary>
@@ -36,22 +36,23 @@ public abstract record CustomizationItemSettings : SettingsRecord
     };
 
     /// <summary>
-    /// Returns the items of a kind and rarity, without the entry for wearing nothing. The list is empty for emoji, phrases and dust.
+    /// Returns the items of a kind and rarity, without placeholders such as <see cref="HatType.NoHat"/>. The list is empty for emoji,
+    /// phrases and dust.
     /// </summary>
     public static IReadOnlyList<CustomizationItemData> GetItemsByRarity(CustomizeItemType kind, RarityType rarity) =>
         kind is CustomizeItemType.Hat or CustomizeItemType.Sticker or CustomizeItemType.Bow or CustomizeItemType.Glasses or CustomizeItemType.Beard
             ? Of(kind).GetItems(rarity)
             : [];
 
-    /// <summary>Returns the amount of dust that replaces an item the player already owns.</summary>
+    /// <summary>Returns the amount of dust that replaces a duplicate item.</summary>
     public static int GetDustSellPrice(CustomizeItemType kind, RarityType rarity) => kind == CustomizeItemType.Dust ? 0 : Of(kind).DustPricesSell[(int)rarity];
 
     /// <summary>Returns all items in display order.</summary>
     public abstract IReadOnlyList<CustomizationItemData> GetItems();
 
     /// <summary>
-    /// Returns the items of a rarity in the order of the settings file, without the entry for wearing nothing. An invalid rarity counts as
-    /// Normal.
+    /// Returns the items of a rarity in the order of the settings file, without placeholders such as <see cref="HatType.NoHat"/>. An
+    /// invalid rarity counts as Normal.
     /// </summary>
     public abstract IReadOnlyList<CustomizationItemData> GetItems(RarityType rarity);
 

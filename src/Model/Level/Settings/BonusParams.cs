@@ -9,7 +9,7 @@ namespace Kelthorn.Level;
 public sealed record DealDamageToEnemyParams([property: Range(0.0, 1.0)] float DamageFactor, int Duration);
 
 /// <summary>Parameters of the bonus that heals the archer.</summary>
-/// <param name="HealFactor">Health restored at once and then every turn, as a fraction of the archer's maximum health.</param>
+/// <param name="HealFactor">Health restored immediately and then every turn, as a fraction of the archer's maximum health.</param>
 /// <param name="Duration">Number of turns that the healing lasts.</param>
 public sealed record HealParams([property: Range(0.0, 1.0)] float HealFactor, int Duration);
 

@@ -9,10 +9,10 @@ public sealed record LevelSettings : SettingsRecord, IValidatable
     /// <summary>Possible distances between the archers, in world units. These must be consecutive numbers.</summary>
     [MinLength(1)] public required IReadOnlyList<int> Distances { get; init; }
 
-    /// <summary>Maximum random deviation from one of the <see cref="Distances"/>, in world units.</summary>
+    /// <summary>Maximum random offset that is added to or subtracted from the chosen distance, in world units.</summary>
     [Range(0.0, 1.0)] public required float MaxThreshold { get; init; }
 
-    /// <summary>Step size for the random deviation from one of the <see cref="Distances"/>, in world units.</summary>
+    /// <summary>Step size of the random distance offset, in world units.</summary>
     [Range(0.01, 1.0)] public required float ThresholdStep { get; init; }
 
     /// <summary>Name of the background for each distance, starting with the shortest.</summary>

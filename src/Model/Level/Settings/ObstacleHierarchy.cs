@@ -15,7 +15,7 @@ public sealed record ObstacleHierarchy : SettingsRecord, IValidatable
     /// <summary>Layouts for each range of player strength, starting with the weakest.</summary>
     [JsonPropertyName("_EditedWorlds")] public required IReadOnlyList<EditedWorlds> EditedWorlds { get; init; }
 
-    /// <summary>World and layout of each of a player's first battles, in order.</summary>
+    /// <summary>World and layout for each of a player's first battles, in order.</summary>
     [JsonPropertyName("_TutorialWorldData")] public required IReadOnlyList<TutorWorldData> TutorialWorldData { get; init; }
 
     /// <summary>Picks a random layout and returns its index.</summary>
@@ -62,12 +62,12 @@ public sealed record ObstacleHierarchy : SettingsRecord, IValidatable
 public sealed record EditedWorlds([property: JsonPropertyName("_Worlds"), Length(6, 6)] IReadOnlyList<SizeData> Worlds);
 
 /// <summary>Obstacle layouts of one world.</summary>
-/// <param name="Name">Name of the world. Only makes the file easier to read.</param>
+/// <param name="Name">Name of the world. Only used in error messages.</param>
 /// <param name="Distances">Layouts for each distance between the archers, starting with the shortest.</param>
 public sealed record SizeData(string Name, IReadOnlyList<ObstacleData> Distances);
 
 /// <summary>Template paths of all obstacle layouts for one distance between the archers.</summary>
 public sealed record ObstacleData([property: TemplateName] IReadOnlyList<string> Obstacles);
 
-/// <summary>World and obstacle layout of one of a player's first battles. The layout is a template path.</summary>
+/// <summary>World and obstacle layout for one of a player's first battles. The layout is a template path.</summary>
 public sealed record TutorWorldData(World World, [property: TemplateName] string Obstadcles);

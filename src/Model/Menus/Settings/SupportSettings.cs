@@ -3,13 +3,13 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Support address and web pages for players. The game hides the buttons for those that are empty.</summary>
+/// <summary>Email address and web pages for players. The game hides the buttons for those that are empty.</summary>
 public sealed record SupportSettings : SettingsRecord, IValidatable
 {
-    /// <summary>Mail address for feedback and error reports. Leave this empty if nobody reads them.</summary>
+    /// <summary>Email address for feedback and error reports, or an empty string if there is none.</summary>
     [JsonPropertyName("_mail")] public required string Mail { get; init; }
 
-    /// <summary>Web page on which players can rate the game. If this is empty, the game never asks for a rating.</summary>
+    /// <summary>Web page where players can rate the game. If this is empty, the game never asks for a rating.</summary>
     [JsonPropertyName("_ratingPage")] public required string RatingPage { get; init; }
 
     [JsonPropertyName("_termsPage")] public required string TermsPage { get; init; }

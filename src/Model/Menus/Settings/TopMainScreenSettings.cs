@@ -3,7 +3,7 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Defines which counters the top bar shows on each page.</summary>
+/// <summary>Defines which counters the top bar shows on each page, such as coins and gems.</summary>
 public sealed record TopMainScreenSettings : SettingsRecord
 {
     /// <summary>Counters for individual pages. If several of these pages are open, the first entry applies.</summary>
@@ -16,7 +16,6 @@ public sealed record TopMainScreenSettings : SettingsRecord
 /// <summary>The counters that the top bar shows on a page.</summary>
 public sealed record PanelResourceConfig
 {
-    /// <summary>Name of the page.</summary>
     [JsonPropertyName("_nameScreen")] public required string NameScreen { get; init; }
 
     [JsonPropertyName("_showCoinsPanel")] public required bool ShowCoinsPanel { get; init; }

@@ -4,7 +4,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Positions of the arrow on the bow for all directions in which an archer can aim.</summary>
+/// <summary>Positions of the arrow on the bow for every direction an archer can aim in.</summary>
 public sealed record AimPoints : SettingsRecord
 {
     /// <summary>

@@ -13,24 +13,24 @@ public sealed record BotSettings : SettingsRecord
     /// <summary>Interval at which a waiting bot checks the path of its shot, in seconds.</summary>
     public required float TimeStep { get; init; }
 
-    /// <summary>Horizontal distance within which a bot avoids stationary obstacles, in world units.</summary>
+    /// <summary>Horizontal distance up to which a bot checks its shot for stationary obstacles, in world units.</summary>
     public required float DistanceStatic { get; init; }
 
-    /// <summary>Horizontal distance within which a bot waits for moving obstacles and animals to pass, in world units.</summary>
+    /// <summary>Horizontal distance up to which a bot waits for moving obstacles and animals to clear its shot, in world units.</summary>
     public required float DistanceDynamic { get; init; }
 
-    /// <summary>Steepest part of the aiming range, as a fraction of the whole range. Bots don't use it for arc shots.</summary>
+    /// <summary>Fraction of the aiming range that bots don't use for arc shots, starting at the steepest aim.</summary>
     [Range(0.0, 1.0)] public required float ArcLimit { get; init; }
 
     /// <summary>
-    /// Change of the bot's row in its <see cref="DispersionSettings"/> after a hit by an ice arrow. Negative values make the bot less
-    /// accurate.
+    /// Number of rows by which a bot moves in its <see cref="DispersionSettings"/> after being hit by an ice arrow. Negative values make
+    /// the bot less accurate.
     /// </summary>
     public required int ChangeIndexDispertionArrowICE { get; init; }
 
     /// <summary>
-    /// Change of the bot's row in its <see cref="DispersionSettings"/> after a hit by a lightning arrow. Negative values make the bot less
-    /// accurate.
+    /// Number of rows by which a bot moves in its <see cref="DispersionSettings"/> after being hit by a lightning arrow. Negative values
+    /// make the bot less accurate.
     /// </summary>
     public required int ChangeIndexDispertionArrowTESLA { get; init; }
 
@@ -42,10 +42,10 @@ public sealed record BotSettings : SettingsRecord
     /// </summary>
     [Range(0.0, 1.0)] public required float SensAnimCurveFreez { get; init; }
 
-    /// <summary>Lowest aim at which a bot can start before it turns to its target. 0 is straight down, 1 is straight up.</summary>
+    /// <summary>Lowest aim from which a bot can start to turn towards its target. 0 is straight down, 1 is straight up.</summary>
     [Range(0.0, 1.0)] public required float MinStartAim { get; init; }
 
-    /// <summary>Highest aim at which a bot can start before it turns to its target. 0 is straight down, 1 is straight up.</summary>
+    /// <summary>Highest aim from which a bot can start to turn towards its target. 0 is straight down, 1 is straight up.</summary>
     [Range(0.0, 1.0)] public required float MaxStartAim { get; init; }
 
     /// <summary>Lowest aim at which a bot shoots. 0 is straight down, 1 is straight up.</summary>
@@ -55,39 +55,41 @@ public sealed record BotSettings : SettingsRecord
     [Range(0.0, 1.0)] public required float MaxAimValue { get; init; }
 
     /// <summary>
-    /// Winds in which a bot on the left prefers <see cref="UpwindArrows"/>, from -5 to 5. Positive winds blow to the right.
+    /// Wind strengths at which a bot on the left prefers <see cref="UpwindArrows"/>, from -5 to 5. Positive winds blow to the right.
     /// </summary>
     public required IReadOnlyList<int> AvailableWindsLeft { get; init; }
 
-    /// <summary>Winds in which a bot on the left never uses <see cref="UpwindArrows"/> if it can shoot directly.</summary>
+    /// <summary>Wind strengths at which a bot on the left never uses <see cref="UpwindArrows"/> if it can shoot directly.</summary>
     public required IReadOnlyList<int> DirectExclWindsLeft { get; init; }
 
-    /// <summary>Winds in which a bot on the left never uses <see cref="UpwindArrows"/> if it has to shoot in an arc.</summary>
+    /// <summary>Wind strengths at which a bot on the left never uses <see cref="UpwindArrows"/> if it has to shoot in an arc.</summary>
     public required IReadOnlyList<int> ArcExclWindsLeft { get; init; }
 
     /// <summary>
-    /// Winds in which a bot on the right prefers <see cref="UpwindArrows"/>, from -5 to 5. Positive winds blow to the right.
+    /// Wind strengths at which a bot on the right prefers <see cref="UpwindArrows"/>, from -5 to 5. Positive winds blow to the right.
     /// </summary>
     public required IReadOnlyList<int> AvailableWindsRight { get; init; }
 
-    /// <summary>Winds in which a bot on the right never uses <see cref="UpwindArrows"/> if it can shoot directly.</summary>
+    /// <summary>Wind strengths at which a bot on the right never uses <see cref="UpwindArrows"/> if it can shoot directly.</summary>
     public required IReadOnlyList<int> DirectExclWindsRight { get; init; }
 
-    /// <summary>Winds in which a bot on the right never uses <see cref="UpwindArrows"/> if it has to shoot in an arc.</summary>
+    /// <summary>Wind strengths at which a bot on the right never uses <see cref="UpwindArrows"/> if it has to shoot in an arc.</summary>
     public required IReadOnlyList<int> ArcExclWindsRight { get; init; }
 
-    /// <summary>Arrows that bots prefer unless the headwind is strong. <see cref="GetAvailableWinds"/> returns the exact winds.</summary>
+    /// <summary>
+    /// Arrows that bots prefer unless the headwind is strong. <see cref="GetAvailableWinds"/> returns the exact wind strengths.
+    /// </summary>
     public required IReadOnlyList<ArrowheadType> UpwindArrows { get; init; }
 
     /// <summary>Arrows that bots prefer in a strong headwind.</summary>
     public required IReadOnlyList<ArrowheadType> DownwindArrows { get; init; }
 
-    /// <summary>Returns the winds in which a bot prefers <see cref="UpwindArrows"/>.</summary>
+    /// <summary>Returns the wind strengths at which a bot prefers <see cref="UpwindArrows"/>.</summary>
     public HashSet<int> GetAvailableWinds(bool rightSide) => [.. rightSide ? AvailableWindsRight : AvailableWindsLeft];
 
-    /// <summary>Returns the winds in which a bot never uses <see cref="UpwindArrows"/> if it can shoot directly.</summary>
+    /// <summary>Returns the wind strengths at which a bot never uses <see cref="UpwindArrows"/> if it can shoot directly.</summary>
     public HashSet<int> GetDirectExcludedWinds(bool rightSide) => [.. rightSide ? DirectExclWindsRight : DirectExclWindsLeft];
 
-    /// <summary>Returns the winds in which a bot never uses <see cref="UpwindArrows"/> if it has to shoot in an arc.</summary>
+    /// <summary>Returns the wind strengths at which a bot never uses <see cref="UpwindArrows"/> if it has to shoot in an arc.</summary>
     public HashSet<int> GetArcExcludedWinds(bool rightSide) => [.. rightSide ? ArcExclWindsRight : ArcExclWindsLeft];
 }

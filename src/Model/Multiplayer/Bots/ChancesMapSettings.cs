@@ -3,9 +3,7 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>
-/// How bots react in the chat. Each entry is named after an event in the battle or after the mood of an opponent's message.
-/// </summary>
+/// <summary>How bots react in the chat. Each entry is named after a battle event or the mood of an opponent's message.</summary>
 public sealed record ChancesMapSettings : SettingsRecord
 {
     [JsonPropertyName("_map")] public required IReadOnlyList<ChancesMapItem> Map { get; init; }

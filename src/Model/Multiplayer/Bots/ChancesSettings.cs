@@ -7,7 +7,7 @@ namespace Kelthorn.Multiplayer;
 /// <summary>Options for a random choice. Their chances must add up to exactly 1.</summary>
 public sealed record ChancesSettings : SettingsRecord, IValidatable
 {
-    /// <summary>All options. Use <see cref="Chances"/> for a random choice.</summary>
+    /// <summary>All options. Unlike <see cref="Chances"/>, this doesn't check that their chances add up to 1.</summary>
     [JsonPropertyName("chances"), MinLength(1)] public required IReadOnlyList<Chance> All { get; init; }
 
     /// <summary>All options. Throws an exception if their chances don't add up to 1.</summary>

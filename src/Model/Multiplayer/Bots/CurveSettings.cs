@@ -6,8 +6,7 @@ using Kelthorn.Engine;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Curves that make a bot's hand unsteady while it aims. Each shot uses one of them. Every frame, its value changes the aim and how far the
-/// bow is drawn.
+/// Curves that make a bot's hand unsteady while it aims. Each shot uses one curve, which slightly changes the aim and the draw every frame.
 /// </summary>
 public sealed record CurveSettings : SettingsRecord
 {

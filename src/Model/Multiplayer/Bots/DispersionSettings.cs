@@ -6,7 +6,7 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Ranges that determine how accurately a bot shoots. Normally, the bot starts with the first row and moves on by one row after each miss.
+/// Ranges that determine how accurately a bot shoots. The bot normally starts at the first row and moves to the next one after each miss.
 /// </summary>
 public sealed record DispersionSettings : SettingsRecord, IValidatable
 {

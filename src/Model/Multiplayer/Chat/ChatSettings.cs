@@ -8,10 +8,12 @@ namespace Kelthorn.Multiplayer;
 
 public sealed record ChatSettings : SettingsRecord, IValidatable
 {
-    /// <summary>Number of messages within <see cref="SpamTimeDuration"/> after which the sender can't write for a while.</summary>
+    /// <summary>Number of messages within <see cref="SpamTimeDuration"/> after which the sender is blocked for a while.</summary>
     [JsonPropertyName("_maxSpamMessages"), Range(1, 100)] public required int MaxSpamMessages { get; init; }
 
-    /// <summary>Period in which messages are counted, in seconds. A sender who has written too many is blocked for just as long.</summary>
+    /// <summary>
+    /// Period in which messages are counted, in seconds. Senders who write too many are blocked for the same length of time.
+    /// </summary>
     [JsonPropertyName("_spamTimeDuration"), Range(0.0, 600.0)] public required float SpamTimeDuration { get; init; }
 
     /// <summary>How long a speech bubble is shown, in seconds.</summary>
@@ -41,7 +43,7 @@ public sealed record ChatSettings : SettingsRecord, IValidatable
         return Moods.FirstOrDefault(mood => mood.Emotion == emotion);
     }
 
-    /// <summary>Returns the moods that at least one of the items expresses.</summary>
+    /// <summary>Returns all moods that the given items can express.</summary>
     public IReadOnlyList<string> GetEmotionsOfEmoji(IEnumerable<EmojiType> items) =>
         [.. EmojiGroups.Where(group => group.EmojiTypes.Intersect(items).Any()).Select(static group => group.Emotion)];
 

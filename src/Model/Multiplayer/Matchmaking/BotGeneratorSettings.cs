@@ -9,8 +9,8 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Determines how bots look and which emoji and phrases they have. Each row applies up to a player level. Its other numbers are weights for
-/// random choices.
+/// Determines how bots look and which emoji and phrases they have. Each row contains weights for random choices, and applies up to a
+/// certain player level.
 /// </summary>
 public sealed record BotGeneratorSettings : SettingsRecord, IBotLogger
 {
@@ -86,9 +86,7 @@ public sealed record BotGeneratorSettings : SettingsRecord, IBotLogger
         if (hat.HideGlasses) look.glasses = GlassesType.NoGlasses;
     }
 
-    /// <summary>
-    /// Adds random emoji or phrases to those that everybody has. They fill the empty slots first and then replace others.
-    /// </summary>
+    /// <summary>Adds random emoji or phrases to the default ones. They fill the empty slots first and then replace others.</summary>
     private List<T> AddExtras<T>(string name, List<T> slots, IEnumerable<T> defaultItems, ILookup<RarityType, T> itemsByRarity, ChatElementRate rate) where T : struct, Enum
     {
         HashSet<T> excludedItems = [.. defaultItems];
@@ -112,15 +110,20 @@ public sealed record BotGeneratorSettings : SettingsRecord, IBotLogger
     }
 }
 
-/// <summary>Weights for the number and the rarity of the items that a bot wears on its head, up to a player level.</summary>
+/// <summary>
+/// Weights for the number and rarity of a bot's hat, glasses and beard. Applies up to the player level <see cref="MaxLevel"/>.
+/// </summary>
 public sealed record HatRate(
     int MaxLevel, float Common, float Rare, float Epic, float Legendary, float ZeroThings, float OneThing, float TwoThings, float ThreeThings);
 
-/// <summary>Weights for the rarity of a bot's bow, up to a player level. "None" stands for the plain bow.</summary>
+/// <summary>
+/// Weights for the rarity of a bot's bow. Applies up to the player level <see cref="MaxLevel"/>. <see cref="None"/> stands for the simple
+/// bow.
+/// </summary>
 public sealed record BowRate(int MaxLevel, float None, float Common, float Rare, float Epic, float Legendary);
 
 /// <summary>
-/// Weights for the number and the rarity of a bot's additional emoji or phrases, up to a player level. The first weight in "ItemsChance" is
-/// for no additional item.
+/// Weights for the number and rarity of a bot's additional emoji or phrases. Applies up to the player level <see cref="MaxLevel"/>. The
+/// first weight in <see cref="ItemsChance"/> is for no additional item.
 /// </summary>
 public sealed record ChatElementRate(int MaxLevel, float Common, float Rare, float Epic, float Legendary, IReadOnlyList<float> ItemsChance);

@@ -21,10 +21,13 @@ public sealed record MatchMakingSettings : SettingsRecord
     /// <summary>How long to search for an opponent before a bot is used instead, in seconds. X is the minimum, Y the maximum.</summary>
     [JsonPropertyName("_searchPlayerTimout")] public required Pos2D SearchPlayerTimout { get; init; }
 
-    /// <summary>How long the search appears to take if only a bot can be found, in seconds. X is the minimum, Y the maximum.</summary>
+    /// <summary>
+    /// How long the search seems to take if the opponent is always a bot, in seconds. Also the timeout for signing in. X is the minimum, Y
+    /// the maximum.
+    /// </summary>
     [JsonPropertyName("_firstBattlesTimeout")] public required Pos2D FirstBattlesTimeout { get; init; }
 
-    /// <summary>Number of battles at the start of the game in which the rating only depends on the number of wins.</summary>
+    /// <summary>Number of initial battles in which a player's rating depends only on the number of wins.</summary>
     [JsonPropertyName("_eloFreeBattles"), Range(0, 1000)] public required int ELOfreeBattles { get; init; }
 
     /// <summary>Levels of the bots in the first battles, indexed by the number of wins.</summary>
@@ -68,7 +71,7 @@ public sealed record MatchMakingSettings : SettingsRecord
     public int GetRandomBotLevel(ProfileData player) => GetBotLevels(player).GetRandomElement();
 
     /// <summary>
-    /// Returns how strong the opponents in an arena can be. If the player is too strong for the arena, the limits of a higher one apply.
+    /// Returns how strong the opponents in an arena can be. If the player is too strong for the arena, the range of a higher one applies.
     /// </summary>
     public StrengthData GetStrengthData(int strength, int arenaLevel)
     {
@@ -121,7 +124,8 @@ public sealed record MatchMakingSettings : SettingsRecord
 /// <summary>A range of ratings. Players in the same bracket can meet.</summary>
 /// <param name="ELO">Highest rating in the bracket.</param>
 /// <param name="BotLevels">
-/// Levels of the bots that players in the next higher bracket can meet. If this is empty, they can meet all bots.
+/// Levels of the bots that players in the next higher bracket can meet, or empty for all levels. The first entry also applies to the lowest
+/// bracket.
 /// </param>
 public sealed record ELOData(int ELO, IReadOnlyList<int> BotLevels);
 

@@ -30,7 +30,7 @@ public readonly record struct OnArrowChangedData(Location Loc, ArrowheadType Arr
 /// <param name="PartNum">Index of the body part's hit box, or -1 if the damage isn't limited to one part.</param>
 public readonly record struct OnDmgDoneToArcherData(Location Loc, Damage Damage, DamageData Data, BodyPart Part, int PartNum);
 
-/// <summary>Message sent when an archer gains health or gives it away.</summary>
+/// <summary>Message sent when an archer gains health, or loses it without being hit.</summary>
 /// <param name="Loc">The archer.</param>
 /// <param name="Value">Health that the archer gains. Negative if the archer loses health.</param>
 public readonly record struct OnRestorArcherHealthData(Location Loc, float Value);
