@@ -12,7 +12,7 @@ public sealed class AbilityBar(Archer archer, PaperControls make) : Script
 
     private readonly OrderedDictionary<IAbility, Button> buttons = [];
 
-    /// <summary>Adds a button for an ability. Does nothing if there is already a button for each of the archer's ability slots.</summary>
+    /// <summary>Adds a button for an ability. Does nothing if there are already as many buttons as the archer has ability slots.</summary>
     public void AddAbility(IAbility ability)
     {
         if (buttons.Count >= archer.Abilities.Count) return;
@@ -34,7 +34,7 @@ public sealed class AbilityBar(Archer archer, PaperControls make) : Script
         Arrange();
     }
 
-    /// <summary>Uses the archer's oldest ability. For keys and game pads, which can't point at a button.</summary>
+    /// <summary>Uses the archer's oldest ability. Called for keys and gamepads, which can't point at a button.</summary>
     public void PressFirst()
     {
         if (Object.IsActive && !archer.IsAiming && buttons.Count > 0) buttons.GetAt(0).Value.OnSubmit();

@@ -7,18 +7,18 @@ using SkiaSharp;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// The bowstring that the player pulls while aiming. Near a full pull it stretches less and less, so that the player can feel the limit.
-/// The grip shows whether the pull is strong enough for a shot.
+/// Bowstring that appears on the screen while the player drags to aim. It resists near full draw, and its grip shows whether the pull is
+/// strong enough for a shot.
 /// </summary>
 public sealed class AimBar : Graphic
 {
-    /// <summary>Rotation speed of the grip at full pull, in degrees per second.</summary>
+    /// <summary>Rotation speed of the grip at full draw, in degrees per second.</summary>
     private const float SpinRate = 500;
 
-    /// <summary>Pull above which the string stretches less and less, as a fraction of a full pull.</summary>
+    /// <summary>Pull at which the string starts to resist, as a fraction of full draw.</summary>
     private const float ResistanceStart = 0.85f;
 
-    /// <summary>Maximum distance that the string stretches beyond <see cref="ResistanceStart"/>, as a fraction of a full pull.</summary>
+    /// <summary>Maximum distance that the string stretches beyond <see cref="ResistanceStart"/>, as a fraction of full draw.</summary>
     private const float MaxStretch = 0.25f;
 
     /// <summary>Fixed end of the string, relative to the top left corner of this drawing; y points down.</summary>
@@ -33,9 +33,9 @@ public sealed class AimBar : Graphic
 
     public required PaperWorld World { get; init; }
 
-    /// <summary>Shows the string at the beginning of a drag, before the player pulls it.</summary>
+    /// <summary>Shows the string at the start of a drag.</summary>
     /// <param name="at">Start of the drag, in screen pixels; y points up.</param>
-    /// <param name="team">The player's team. The string takes its colour as soon as the pull is strong enough for a shot.</param>
+    /// <param name="team">Team whose colour the string takes once the pull is strong enough for a shot.</param>
     public void ShowStart(Vector2 at, Team team)
     {
         start = hand = ToDrawing(at);
@@ -44,7 +44,7 @@ public sealed class AimBar : Graphic
         isShown = true;
     }
 
-    /// <summary>Updates the string while the player pulls.</summary>
+    /// <summary>Updates the string while the player drags.</summary>
     /// <param name="from">Start of the drag, in screen pixels; y points up.</param>
     /// <param name="to">Current position of the drag, in screen pixels; y points up.</param>
     /// <param name="pull">How far the bow is drawn, from 0 to 1.</param>
@@ -74,14 +74,14 @@ public sealed class AimBar : Graphic
         DrawnString.Draw(paper, new(start.X, start.Y), new(hand.X, hand.Y), MinShotLength, pull, MathUtils.IsAboveMinPower(pull), gripAngle, team);
     }
 
-    /// <summary>Length of the string at full pull, in canvas units.</summary>
+    /// <summary>Length of a drag that fully draws the bow, in canvas units.</summary>
     private float FullLength => DragAimInput.FullPull * Rect.Height;
 
-    /// <summary>Minimum length of the string for a shot, in canvas units.</summary>
+    /// <summary>Minimum length of a drag for a shot, in canvas units.</summary>
     private float MinShotLength => MathF.Max(
         BattleConstants.MinPower * FullLength, DragAimInput.DeadZone * Stage.Screen.DotsPerInch * Rect.Height / Stage.Screen.Height);
 
-    /// <summary>Returns the length of the string for a drag of a given length. Both are fractions of a full pull.</summary>
+    /// <summary>Converts the length of a drag to the length of the string. Both are fractions of full draw.</summary>
     private static float ApplyResistance(float dragLength) =>
         dragLength <= ResistanceStart ? dragLength : ResistanceStart + MaxStretch * (1 - MathF.Exp((ResistanceStart - dragLength) / MaxStretch));
 

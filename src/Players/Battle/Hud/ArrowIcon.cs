@@ -8,16 +8,16 @@ using SkiaSharp;
 
 namespace Kelthorn.Battle;
 
-/// <summary>The slot of one arrow type in the arrow bar. Shows the arrow, its damage and how many are left.</summary>
+/// <summary>An arrow type's slot in the arrow bar. Shows the arrow, its damage and how many are left.</summary>
 public sealed class ArrowIcon : Script
 {
     private const float DamageFontSize = 20, MinDamageFontSize = 12;
 
-    /// <summary>Width of the frame around an icon that was chosen with keys, in canvas units.</summary>
+    /// <summary>Line width of the focus frame for keys and gamepads, in canvas units.</summary>
     private const float FrameWidth = 5;
 
     /// <summary>
-    /// Maximum width of a damage text that is drawn over the arrow, in canvas units. Wider texts get a dark strip below the arrow.
+    /// Maximum width of a damage number drawn over the arrow, in canvas units. Wider ones are drawn on a dark strip below the arrow.
     /// </summary>
     private const float MaxTextWidthOnArrow = 34;
 
@@ -28,9 +28,9 @@ public sealed class ArrowIcon : Script
     private readonly CanvasGroup group;
 
     /// <param name="bar">The arrow bar that contains the icon.</param>
-    /// <param name="stack">The arrow type, and how many arrows of this type are left.</param>
+    /// <param name="stack">The archer's supply of this arrow type.</param>
     /// <param name="make">Factory for the controls.</param>
-    /// <param name="card">Rectangle of the icon's own object.</param>
+    /// <param name="card">Rectangle of the object that the icon is added to.</param>
     public ArrowIcon(ArrowsBar bar, ArrowTypeLevel stack, PaperControls make, RectTransform card)
     {
         (this.bar, this.stack) = (bar, stack);
@@ -63,7 +63,7 @@ public sealed class ArrowIcon : Script
 
     public Button Button { get; }
 
-    /// <summary>Opacity of the arrow and its damage, from 0 to 1. Below 1, the slot looks disabled.</summary>
+    /// <summary>Opacity of the arrow and its damage number, from 0 to 1. Below 1, the slot looks disabled.</summary>
     public float ArrowOpacity
     {
         get;
@@ -74,7 +74,7 @@ public sealed class ArrowIcon : Script
     public bool IsSelected => bar.Archer.CurrentArrowhead == Kind;
 
     /// <summary>
-    /// Whether the player has moved the frame to this icon with keys or a game pad. The confirm key then selects the arrow.
+    /// Whether the player has moved the focus frame to this icon with keys or a gamepad. The confirm key then selects the arrow.
     /// </summary>
     public bool IsFramed { get; set; }
 
@@ -89,7 +89,7 @@ public sealed class ArrowIcon : Script
 
     public void RefreshDamageText() => damage.Text = bar.DamageHelper.GetDamageText(Kind);
 
-    /// <summary>Updates the icon after the number of arrows has changed. If no arrows are left, the icon is disabled.</summary>
+    /// <summary>Updates the number of arrows left. If there are none, the icon is disabled.</summary>
     public void RefreshAmount()
     {
         badge.Enabled = !stack.IsUnlimited();
@@ -97,7 +97,7 @@ public sealed class ArrowIcon : Script
         if (Button.Interactable) ArrowOpacity = 1;
     }
 
-    /// <summary>Prevents the player from clicking the icon, or allows it again. An icon without arrows stays disabled.</summary>
+    /// <summary>Disables the icon or enables it again. An icon without arrows stays disabled.</summary>
     public void SetLocked(bool locked)
     {
         if (stack.GetAmount() != 0) Button.Interactable = !locked;

@@ -9,22 +9,22 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// The arrow types that a player can choose from, in the bottom corner on the archer's side. In a closed bar, the other icons lie under the
-/// selected one. The first click opens the bar, and the next one selects an arrow.
+/// Bar in the bottom corner on the archer's side where the player chooses an arrow type. While it is closed, the other icons are stacked
+/// under the selected one. The first click opens the bar, and the next one selects an arrow.
 /// </summary>
 public sealed class ArrowsBar : Script
 {
     private const float OpenTime = 0.2f, CloseTime = 0.15f, SlideTime = 0.25f;
 
-    /// <summary>Maximum number of icons that are partly visible under the selected one.</summary>
+    /// <summary>Maximum number of icons that peek out from under the selected one.</summary>
     private const int MaxPeekingIcons = 3;
 
-    /// <summary>Visible width of each icon that lies under the selected one, in canvas units.</summary>
+    /// <summary>Visible width of each icon under the selected one, in canvas units.</summary>
     private const float PeekWidth = 9;
 
     private const float HopHeight = 16, HopTime = 0.25f;
 
-    /// <summary>Delay between the hops of two neighbouring icons, in seconds.</summary>
+    /// <summary>Delay between the hops of neighbouring icons, in seconds.</summary>
     private const float HopInterval = 0.05f;
 
     private readonly PlayerPanel panel;
@@ -36,7 +36,7 @@ public sealed class ArrowsBar : Script
 
     /// <param name="panel">The archer's panel.</param>
     /// <param name="make">Factory for the controls.</param>
-    /// <param name="iconParent">Parent of the icons. The bottom outer corner of the first icon is at its position.</param>
+    /// <param name="iconParent">Parent of the icons, positioned at the bottom outer corner of the first one.</param>
     public ArrowsBar(PlayerPanel panel, PaperControls make, RectTransform iconParent)
     {
         (this.panel, this.make, this.iconParent) = (panel, make, iconParent);
@@ -56,12 +56,12 @@ public sealed class ArrowsBar : Script
 
     public ArrowsBarDamageHelper DamageHelper { get; }
 
-    /// <summary>Canvas group of the whole bar. While it isn't interactable, keys can't choose an arrow either.</summary>
+    /// <summary>Canvas group of the whole bar. If it isn't interactable, keys can't choose an arrow either.</summary>
     public CanvasGroup Group { get; }
 
     public bool IsShown { get; private set; }
 
-    /// <summary>Whether the icons are spread out, so that the player can choose one.</summary>
+    /// <summary>Whether the icons are spread out for the player to choose from.</summary>
     public bool IsOpen { get; private set; }
 
     /// <summary>
@@ -69,10 +69,10 @@ public sealed class ArrowsBar : Script
     /// </summary>
     public bool IsPinned { get; private set; }
 
-    /// <summary>Whether the bar is currently opening or closing.</summary>
+    /// <summary>Whether the bar is opening or closing.</summary>
     public bool IsAnimating { get; private set; }
 
-    /// <summary>Whether the player has moved the frame to an arrow with keys or a game pad.</summary>
+    /// <summary>Whether the player has moved the focus frame to an arrow with keys or a gamepad.</summary>
     public bool HasFrame => icons.Exists(static icon => icon.IsFramed);
 
     /// <summary>Centre of the selected icon, in canvas world space.</summary>
@@ -103,7 +103,7 @@ public sealed class ArrowsBar : Script
         Arrange(0);
         iconParent.MoveTo(default, SlideTime);
 
-        // The player may have looked at the overview before replacing an arrow type that has run out.
+        // Looking at the whole field closes the bar, even if the player still has to replace an arrow type that has run out.
         if (!Archer.HasArrows(Archer.CurrentArrowhead))
             Open(pinned: true);
     }
@@ -116,7 +116,7 @@ public sealed class ArrowsBar : Script
         iconParent.MoveTo(HiddenPosition, SlideTime, Ease.In);
     }
 
-    /// <summary>Spreads out the icons. Does nothing if there is only one arrow type.</summary>
+    /// <summary>Opens the bar by spreading out its icons. Does nothing if there is only one arrow type.</summary>
     /// <param name="pinned">Whether the bar stays open if the player clicks elsewhere.</param>
     public void Open(bool pinned)
     {
@@ -131,7 +131,7 @@ public sealed class ArrowsBar : Script
         if (IsOpen) SetOpen(open: false, CloseTime);
     }
 
-    /// <summary>Called when an icon is clicked. Selects the arrow if the bar is open, and opens the bar otherwise.</summary>
+    /// <summary>Called when an icon is clicked. Opens the bar, or selects the arrow if the bar is already open.</summary>
     public void OnArrowClick(ArrowIcon icon)
     {
         if (IsAnimating) return;
@@ -144,9 +144,7 @@ public sealed class ArrowsBar : Script
         Close();
     }
 
-    /// <summary>
-    /// Called when the key that opens and closes the bar is pressed. If the bar is pinned, it is unpinned instead of closed.
-    /// </summary>
+    /// <summary>Called when the player presses the key that opens and closes the bar. A pinned bar is unpinned instead of closed.</summary>
     public void OnButtonClick()
     {
         if (!CanChoose) return;
@@ -154,15 +152,13 @@ public sealed class ArrowsBar : Script
         else Close();
     }
 
-    /// <summary>Called when the player clicks on the battle itself. Closes the bar unless it is pinned.</summary>
+    /// <summary>Called when the player clicks outside the HUD controls. Closes the bar unless it is pinned.</summary>
     public void OnEmptyClick()
     {
         if (IsOpen && !IsAnimating && !IsPinned) Close();
     }
 
-    /// <summary>
-    /// Called when the player tries to aim, but the selected arrow type has run out. Draws attention to the other arrows.
-    /// </summary>
+    /// <summary>Called when the player tries to aim with an arrow type that has run out. Draws attention to the other arrows.</summary>
     public void AskForArrow()
     {
         if (!CanChoose || IsAnimating || hopTween is { IsRunning: true }) return;
@@ -171,7 +167,7 @@ public sealed class ArrowsBar : Script
         else Open(pinned: true);
     }
 
-    /// <summary>Moves the frame to the next arrow, skipping the selected one. Wraps around at both ends.</summary>
+    /// <summary>Moves the focus frame to the next arrow, skipping the selected one. Wraps around at both ends.</summary>
     /// <param name="step">1 moves towards the first arrow, -1 away from it.</param>
     public void MoveFrame(int step)
     {
@@ -232,8 +228,8 @@ public sealed class ArrowsBar : Script
     }
 
     /// <summary>
-    /// Selects an arrow type and removes the icons of types that have run out. The previously selected type can be among those, so the
-    /// archer's arrow has to change first.
+    /// Selects an arrow type and removes the icons of types that have run out. The previous type may be one of them, so the archer's arrow
+    /// has to change first.
     /// </summary>
     private void Select(ArrowIcon icon)
     {
@@ -271,9 +267,7 @@ public sealed class ArrowsBar : Script
         }, Ease.Linear);
     }
 
-    /// <summary>
-    /// Moves the icons to their positions. In an open bar they form a row. In a closed bar they lie under the selected icon.
-    /// </summary>
+    /// <summary>Moves the icons to their positions: in a row if the bar is open, otherwise stacked under the selected icon.</summary>
     private void Arrange(float seconds)
     {
         hopTween?.Stop();
@@ -294,6 +288,6 @@ public sealed class ArrowsBar : Script
         Selected.Transform.BringToFront();
     }
 
-    /// <summary>Distance from one icon to the next in an open bar. If there isn't enough width, the icons overlap.</summary>
+    /// <summary>Distance from one icon to the next in an open bar, in canvas units. If space is tight, the icons overlap.</summary>
     private float IconSpacing => MathF.Min(Hud.SlotSpacing, (panel.Object.Rect.Width - 2 * Style.SideMargin) / icons.Count);
 }

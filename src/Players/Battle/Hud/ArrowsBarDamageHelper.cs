@@ -6,7 +6,7 @@ using SkiaSharp;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Formats the damage of an archer's arrows. Some arrow types have a second number in brackets, such as the total fire damage.
+/// Formats an archer's arrow damage for the arrow bar. Some arrow types have a second number in brackets, such as the total fire damage.
 /// </summary>
 public sealed class ArrowsBarDamageHelper(Archer archer)
 {
@@ -14,8 +14,8 @@ public sealed class ArrowsBarDamageHelper(Archer archer)
     private float arcAimMin, arcAimMax;
 
     /// <summary>
-    /// Sets the archer whose aim determines the damage of arc arrows. The damage grows while the aim rises from <paramref name="aimMin"/>
-    /// to <paramref name="aimMax"/>.
+    /// Sets the archer whose aim determines the damage of arc arrows. The higher the archer aims between <paramref name="aimMin"/> and
+    /// <paramref name="aimMax"/>, the more damage they do.
     /// </summary>
     public void SetArcContext(Archer archer, float aimMin, float aimMax)
     {
@@ -24,7 +24,7 @@ public sealed class ArrowsBarDamageHelper(Archer archer)
         arcAimMax = aimMax;
     }
 
-    /// <summary>Returns the damage text of an arrow type, including colour tags.</summary>
+    /// <summary>Returns the damage text for an arrow type, including colour tags.</summary>
     public string GetDamageText(ArrowheadType type)
     {
         var parameters = archer.ArrowStacks[type].GetLevelConfig().ArrowheadParams!;

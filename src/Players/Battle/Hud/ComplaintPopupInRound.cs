@@ -7,7 +7,7 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Lets the player report the opponent's flag or name, which is then replaced immediately.</summary>
+/// <summary>Popup for reporting the opponent's flag or name, which is then replaced immediately.</summary>
 public sealed class ComplaintPopupInRound : PopupInRound
 {
     private const float Width = 820;
@@ -32,7 +32,7 @@ public sealed class ComplaintPopupInRound : PopupInRound
     }
 
     /// <summary>
-    /// Replaces the flag or the name, and sends the complaint. The button stays disabled, so each can only be reported once per battle.
+    /// Reports and replaces the opponent's flag or name. The button stays disabled, so each can only be reported once per battle.
     /// </summary>
     private static void Complain(ComplaintType kind, Button button)
     {

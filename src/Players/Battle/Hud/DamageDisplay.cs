@@ -7,13 +7,13 @@ namespace Kelthorn.Battle;
 /// <summary>Briefly shows the points lost in a hit instead of the remaining health or shield points.</summary>
 public sealed class DamageDisplay : Script
 {
-    /// <summary>Time after a hit during which further hits are added to the same number, in seconds.</summary>
+    /// <summary>Time after the first hit during which further hits are added to the same number, in seconds.</summary>
     private const float MergeTime = 1;
 
-    /// <summary>Opacity that the lost points lose per second while they fade out.</summary>
+    /// <summary>How quickly the lost points fade out, in opacity per second.</summary>
     private const float FadeOutRate = 2;
 
-    /// <summary>Opacity that the remaining points gain per second while they fade in.</summary>
+    /// <summary>How quickly the remaining points fade back in, in opacity per second.</summary>
     private const float FadeInRate = 5;
 
     private Routine? display;

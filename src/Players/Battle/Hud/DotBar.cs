@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>A row of dots along the first part of an arrow's trajectory. It ignores the wind, which the player has to judge.</summary>
+/// <summary>Dotted preview of the first part of an arrow's path. It ignores the wind, which players have to judge for themselves.</summary>
 /// <param name="dot">Picture of a dot. The dots become smaller towards the end of the row.</param>
 public sealed class DotBar(Sprite dot) : Script
 {
@@ -23,11 +23,11 @@ public sealed class DotBar(Sprite dot) : Script
     private bool isShown;
     private float alpha;
 
-    /// <summary>Places the dots along a trajectory, or lets them fade out.</summary>
+    /// <summary>Shows dots along a trajectory, or fades them out.</summary>
     /// <param name="trajectory">The trajectory to show.</param>
     /// <param name="side">Side on which the archer stands.</param>
     /// <param name="count">Number of dots.</param>
-    /// <param name="shown">Whether the dots are visible. Pass false to let them fade out in place.</param>
+    /// <param name="shown">Whether to show the dots. Pass false to fade them out in place.</param>
     public void Draw(ShotTrajectory trajectory, Side side, int count, bool shown)
     {
         isShown = shown;

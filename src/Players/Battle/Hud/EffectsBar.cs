@@ -14,7 +14,7 @@ namespace Kelthorn.Battle;
 /// <param name="isRight">Whether the archer is on the right. The effects are then arranged from right to left.</param>
 public sealed class EffectsBar(PaperControls make, RectTransform window, bool isRight) : Script, IDebugLogger
 {
-    /// <summary>Number of effects in a column beside the panel.</summary>
+    /// <summary>Maximum number of effects in a column beside the panel.</summary>
     private const int EffectsPerColumn = 2;
 
     /// <summary>Distance between the panel and the first effect, in canvas units.</summary>
@@ -29,7 +29,7 @@ public sealed class EffectsBar(PaperControls make, RectTransform window, bool is
     /// <summary>The icons of each status effect, oldest effect first.</summary>
     public IReadOnlyList<EffectIconsController> Groups => groups;
 
-    /// <summary>Whether all effects fit between the panel and the wind strip. Otherwise, they form a row below the panel.</summary>
+    /// <summary>Whether all effects fit between the panel and the wind indicator. Otherwise, they form a row below the panel.</summary>
     private bool IsBeside
     {
         get
@@ -77,7 +77,7 @@ public sealed class EffectsBar(PaperControls make, RectTransform window, bool is
         Listen(() => window.SizeChanged += Arrange, () => window.SizeChanged -= Arrange);
     }
 
-    /// <summary>Explains all effects in a tooltip. It appears below the first column, so that it doesn't cover any icons there.</summary>
+    /// <summary>Shows a tooltip that explains all effects. It appears below the first column to keep the icons there visible.</summary>
     private void ShowTip()
     {
         int lowest = Math.Min(IsBeside ? EffectsPerColumn : 1, groups.Count) - 1;

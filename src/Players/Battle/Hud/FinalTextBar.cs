@@ -8,7 +8,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Battle;
 
-/// <summary>The text that shows the player whether they have won or lost the battle.</summary>
+/// <summary>The message at the end of a battle that tells the player whether they have won or lost.</summary>
 public sealed class FinalTextBar : Script
 {
     private const float TextSize = 110, InfoSize = 40, TextHeight = 150, InfoHeight = 60, Margin = 80;
@@ -20,7 +20,7 @@ public sealed class FinalTextBar : Script
     private Team winner = Team.You;
 
     /// <param name="make">Factory for the controls.</param>
-    /// <param name="card">Rectangle of the text's own object. It is resized to fit the text.</param>
+    /// <param name="card">Rectangle of the object that the message is added to. It is resized to fit the text.</param>
     public FinalTextBar(PaperControls make, RectTransform card)
     {
         this.make = make;
@@ -33,7 +33,7 @@ public sealed class FinalTextBar : Script
 
     /// <summary>Shows the result of the battle and plays the matching music.</summary>
     /// <param name="winner">Side of the winner.</param>
-    /// <param name="explanation">Text that explains the result. Can be empty.</param>
+    /// <param name="explanation">Text that explains the result, or an empty string.</param>
     public void Show(Side winner, string explanation)
     {
         hasWon = MultiplayerStuff.Exists ? winner == MultiplayerStuff.I.OwnLocation.Side : RoundController.I.GetArcher(winner, 0).IsPlayer;

@@ -23,7 +23,7 @@ internal sealed class Gauge
     /// <param name="card">The archer's panel.</param>
     /// <param name="bar">Bounds of the bar within the panel.</param>
     /// <param name="color">Colour of the bar.</param>
-    /// <param name="isRight">Whether the bar grows from the right.</param>
+    /// <param name="isRight">Whether the bar fills from right to left.</param>
     /// <param name="numberInside">Whether the bar contains the number and a heart. Otherwise, the number is beside the bar.</param>
     public Gauge(PaperControls make, RectTransform card, SKRect bar, SKColor color, bool isRight, bool numberInside)
     {
@@ -59,7 +59,7 @@ internal sealed class Gauge
         number.Text = NumberFormatHelper.Format((int)health.Current);
     }
 
-    /// <summary>Positions the number on the coloured strip, or next to the strip if that is too short.</summary>
+    /// <summary>Positions the number on the coloured strip, or next to the strip if it is too short.</summary>
     /// <param name="filledFraction">Fraction of the bar that is filled, including the pale part that shows a recent loss.</param>
     private void UpdateNumberPosition(float filledFraction)
     {

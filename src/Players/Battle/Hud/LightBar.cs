@@ -10,7 +10,7 @@ internal sealed class LightBar : Graphic
 {
     private const float ShrinkTime = 2;
 
-    /// <summary>Easing curve for the shrinking. It starts slowly, so that the loss stays visible for a moment.</summary>
+    /// <summary>Easing curve for shrinking. Starts slowly to keep the loss visible for a moment.</summary>
     private static readonly Curve shrinkCurve = Curve.Through((0, 0), (0.3f, 0.02f), (0.75f, 0.9f), (1, 1));
 
     /// <summary>Current length of the pale strip, as a fraction of the bar.</summary>
@@ -25,10 +25,12 @@ internal sealed class LightBar : Graphic
 
     public required bool FromRight { get; init; }
 
-    /// <summary>Called with the filled fraction of the bar whenever that changes. The pale part counts as filled.</summary>
+    /// <summary>Called when the filled fraction of the bar changes. The pale part counts as filled.</summary>
     public required Action<float> Changed { get; init; }
 
-    /// <summary>Sets the remaining fraction of the points. The pale strip shrinks to this length slowly, but grows immediately.</summary>
+    /// <summary>
+    /// Sets the remaining points, as a fraction of the maximum. The pale strip shrinks to this length slowly, but grows immediately.
+    /// </summary>
     public void Follow(float fraction)
     {
         if (fraction == targetFraction) return;

@@ -9,8 +9,8 @@ namespace Kelthorn.Battle;
 public sealed class Marker(PaperControls make) : Script
 {
     /// <summary>
-    /// Distance between the object and the view at which the marker starts to grow, in world units. At the edge of the view, it is twice as
-    /// large.
+    /// Distance from the object to the edge of the view at which the marker starts to grow, in world units. The marker doubles in size by
+    /// the time the object reaches the edge.
     /// </summary>
     private const float GrowthRange = 10;
 

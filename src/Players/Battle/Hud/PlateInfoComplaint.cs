@@ -6,7 +6,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Battle;
 
-/// <summary>A message that thanks the player for a complaint. Shown in front of the rest of the HUD.</summary>
+/// <summary>Message that thanks the player for reporting the opponent. Shown in front of the rest of the HUD.</summary>
 public sealed class PlateInfoComplaint : Script
 {
     private const float ShowTime = 5;
@@ -16,7 +16,7 @@ public sealed class PlateInfoComplaint : Script
     private readonly Animator animator;
 
     /// <param name="make">Factory for the page elements.</param>
-    /// <param name="card">Rectangle of the message's own object. Its width is adjusted to the text.</param>
+    /// <param name="card">Rectangle of the object that the message is added to. Its width is adjusted to the text.</param>
     public PlateInfoComplaint(PageMaker make, RectTransform card)
     {
         make.Paper.Card(card).Stretch();

@@ -10,8 +10,8 @@ using SkiaSharp;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// The panel of one archer, with the name, health, shield and status effects. If the archer is controlled by a player on this machine, it
-/// also has the arrow bar and the other controls.
+/// An archer's HUD panel, with their name, health, shield and status effects. A local player's panel also has the arrow bar and the other
+/// controls.
 /// </summary>
 public sealed class PlayerPanel : UIScript
 {
@@ -42,24 +42,24 @@ public sealed class PlayerPanel : UIScript
     private PlayerPanelKeyInput? keys;
     private bool isZoomTipRequested;
 
-    /// <summary>Whether keys and game pads currently control this panel.</summary>
+    /// <summary>Whether keys and gamepads currently control this panel.</summary>
     private bool takesKeys;
 
-    /// <summary>The chat button. Null if there is nobody to chat with, or if no player on this machine controls the archer.</summary>
+    /// <summary>The chat button, or null if there is nobody to chat with or the archer isn't controlled by a local player.</summary>
     public ChatButton? Chat { get; private set; }
 
-    /// <summary>The arrow bar. Null unless a player on this machine controls the archer.</summary>
+    /// <summary>The arrow bar, or null if the archer isn't controlled by a local player.</summary>
     public ArrowsBar? Arrows { get; private set; }
 
-    /// <summary>The button that shows the whole field. Null unless a player on this machine controls the archer.</summary>
+    /// <summary>The button that shows the whole field, or null if the archer isn't controlled by a local player.</summary>
     public ZoomBtn? Zoom { get; private set; }
 
     public Archer Archer { get; private set; } = null!;
 
-    /// <summary>Whether it is the archer's turn. Keys and game pads only control the panel of the current archer.</summary>
+    /// <summary>Whether it is the archer's turn. Keys and gamepads only control the panel of the current archer.</summary>
     public bool IsCurrent { get; set; }
 
-    /// <summary>Whether the arrow bar is visible, so that the player can choose an arrow.</summary>
+    /// <summary>Whether the arrow bar is visible and the player can choose an arrow.</summary>
     public bool AreArrowsShown => Arrows is { IsShown: true };
 
     private bool IsRight => Archer.Side == Side.Right;
@@ -81,7 +81,9 @@ public sealed class PlayerPanel : UIScript
         ListenTo(archer);
     }
 
-    /// <summary>Shows the arrow bar and the turn timer. If requested, a tooltip about the overview appears shortly afterwards.</summary>
+    /// <summary>
+    /// Shows the arrow bar and the turn timer, followed by the tooltip from <see cref="RequestZoomTooltip"/> if there is one.
+    /// </summary>
     public void ShowArrows()
     {
         Arrows?.ShowArrows();
@@ -96,7 +98,7 @@ public sealed class PlayerPanel : UIScript
 
     public void HideTimer() => timer.Hide();
 
-    /// <summary>Hides the arrow bar and the turn timer, and ends the overview.</summary>
+    /// <summary>Hides the arrow bar and the turn timer, and ends the overview of the field.</summary>
     public void HideArrows()
     {
         Arrows?.HideArrows();
@@ -113,7 +115,9 @@ public sealed class PlayerPanel : UIScript
         Zoom?.HideTip();
     }
 
-    /// <summary>Called when the player clicks on the battle itself. Closes the arrow bar and ends the overview.</summary>
+    /// <summary>
+    /// Called when the player clicks outside the HUD controls. Closes the arrow bar and returns from the overview of the field.
+    /// </summary>
     public void OnEmptyClick()
     {
         Arrows?.OnEmptyClick();
@@ -128,11 +132,12 @@ public sealed class PlayerPanel : UIScript
     }
 
     /// <summary>
-    /// Requests a tooltip about the overview, because something between the archers has changed. It appears when the archer next gets ready
-    /// to shoot.
+    /// Requests a tooltip that suggests looking at the whole field, because something between the archers has changed. It appears the next
+    /// time the arrow bar is shown.
     /// </summary>
     /// <param name="transporter">
-    /// Transporter of the obstacle that is moving. If the obstacle has been destroyed, the request is ignored. Pass null for other changes.
+    /// The script that moves the obstacle, or null if something else has changed. The request is ignored if the obstacle has been
+    /// destroyed.
     /// </param>
     public void RequestZoomTooltip(TurnedTransporter? transporter = null) =>
         isZoomTipRequested |= Zoom is not null && (transporter is null || transporter.Obstacle.IsAlive());
@@ -142,10 +147,10 @@ public sealed class PlayerPanel : UIScript
 
     public void AddArrowType(ArrowTypeLevel stack) => Arrows?.AddArrowType(stack);
 
-    /// <summary>Updates the damage that is shown on an arrow icon.</summary>
+    /// <summary>Updates the damage number on an arrow icon.</summary>
     public void RefreshArrowIcon(ArrowheadType type) => Arrows?.RefreshDamageText(type);
 
-    /// <summary>Updates the number of arrows that is shown on the selected icon.</summary>
+    /// <summary>Updates the number of arrows on the selected icon.</summary>
     public void RefreshSelectedAmount() => Arrows?.RefreshSelectedAmount();
 
     public void SetSelectedIconAlpha(float alpha) => Arrows?.SetSelectedIconAlpha(alpha);
@@ -160,13 +165,13 @@ public sealed class PlayerPanel : UIScript
         Chat?.SetAimingLock(aiming);
     }
 
-    /// <summary>Moves the arrow bar down if other archers on the same side come after this one.</summary>
-    /// <param name="laterArchers">Number of archers on the same side who come after this one.</param>
+    /// <summary>Moves the arrow bar down if more archers follow on the same side.</summary>
+    /// <param name="laterArchers">Number of archers that follow this one on the same side.</param>
     public void OffsetArrowsBar(int laterArchers) => Arrows?.Offset(new(0, ArrowsBarSpacing * laterArchers));
 
     public void RefreshHealth() => stats.Refresh();
 
-    /// <summary>Called after a hit, with the lost health and the lost shield points.</summary>
+    /// <summary>Called after a hit, with the health and shield points that the archer has lost.</summary>
     public void OnHealthChanged(float healthLost, float shieldLost) => stats.OnChange(healthLost, shieldLost);
 
     public void AddAbility(IAbility ability) => abilities?.AddAbility(ability);
@@ -181,7 +186,7 @@ public sealed class PlayerPanel : UIScript
 
     public void UpdateEffectIcon(EffectSourceType kind, int turnsLeft) => effects.UpdateTurnsLeft(kind, turnsLeft);
 
-    /// <summary>Returns the tooltip content for all status effects of the archer.</summary>
+    /// <summary>Returns the tooltip content for all of the archer's status effects.</summary>
     public IReadOnlyList<BattleEffectInfo> GetElementTooltipsPostEffect() => effects.Infos;
 
     public void SetName(string text) => name.Text = text;
@@ -194,7 +199,7 @@ public sealed class PlayerPanel : UIScript
         // The key that has just closed a popup must not also act on this panel.
         if (takesKeys && tookKeys) keys?.Poll();
 
-        // If two players share this machine, the opponent's arrows take this corner during the opponent's turn.
+        // If two players share this computer, the opponent's arrow bar is in this corner during the opponent's turn.
         abilities?.Object.SetActive(AreArrowsShown);
     }
 
@@ -218,7 +223,7 @@ public sealed class PlayerPanel : UIScript
         ShowTimer();
     }
 
-    /// <summary>Called when the selected arrow type has run out. Opens the arrow bar, so that the player can choose another type.</summary>
+    /// <summary>Called when the selected arrow type has run out. Opens the arrow bar to let the player choose another type.</summary>
     private void OnArrowUnavailable()
     {
         SetSelectedIconAlpha(0.5f);
@@ -249,7 +254,7 @@ public sealed class PlayerPanel : UIScript
         return card;
     }
 
-    /// <summary>Adds a button with a small flag next to the opponent's name.</summary>
+    /// <summary>Adds a small flag button next to the opponent's name, for reporting their name or flag.</summary>
     private void AddComplaintButton(PaperControls make, RectTransform card)
     {
         var place = new SceneObject("Complain", card);
@@ -297,7 +302,7 @@ public sealed class PlayerPanel : UIScript
 
     /// <summary>Adds an empty object for a button in the bottom corner opposite the archer's arrows.</summary>
     /// <param name="name">Name of the object.</param>
-    /// <param name="index">Position of the button, counted from the corner. The first button has the number 0.</param>
+    /// <param name="index">Position of the button, counted from the corner and starting at 0.</param>
     private RectTransform AddButtonArea(string name, int index)
     {
         var place = AddCornerArea(name, !IsRight, Style.SideMargin + index * (Style.MinTouchSize + 16), ArrowsBottomMargin);
@@ -305,7 +310,7 @@ public sealed class PlayerPanel : UIScript
         return place;
     }
 
-    /// <summary>Adds an object without a size near a bottom corner of the screen.</summary>
+    /// <summary>Adds an object of size zero near a bottom corner of the screen.</summary>
     /// <param name="name">Name of the object.</param>
     /// <param name="right">Whether to use the right corner.</param>
     /// <param name="side">Distance from the side of the screen, in canvas units.</param>

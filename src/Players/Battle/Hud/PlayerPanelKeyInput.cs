@@ -3,7 +3,9 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Handles keys and game pads during a player's turn: choosing arrows, showing the whole field and using abilities.</summary>
+/// <summary>
+/// Handles keyboard and gamepad input during a player's turn: choosing arrows, showing the whole field and using abilities.
+/// </summary>
 internal sealed class PlayerPanelKeyInput(Archer archer, ArrowsBar arrows, ZoomBtn zoom, AbilityBar abilities)
 {
     private static Input Keyboard => Stage.Current.Input;
@@ -11,14 +13,14 @@ internal sealed class PlayerPanelKeyInput(Archer archer, ArrowsBar arrows, ZoomB
     private int Device => AxisAimInput.GetDevice(archer);
 
     /// <summary>
-    /// Whether the player has pressed Tab or the game pad's back button, which open and close the arrow bar. Escape is reserved for the
+    /// Whether the player has pressed Tab or the gamepad's back button, which open and close the arrow bar. Escape is reserved for the
     /// pause menu.
     /// </summary>
     private bool IsArrowsKeyPressed =>
         (Device != 1 && Keyboard.WentDown(KeyCode.Tab) && !Stage.Current.Platform.IsTextInputActive)
         || (IsPressed(KeyAction.Back) && !Keyboard.WentDown(KeyCode.Escape));
 
-    /// <summary>Acts on the keys and buttons that were pressed in this frame.</summary>
+    /// <summary>Responds to the keys and buttons pressed in this frame.</summary>
     public void Poll()
     {
         if (IsArrowsKeyPressed) arrows.OnButtonClick();
@@ -36,8 +38,8 @@ internal sealed class PlayerPanelKeyInput(Archer archer, ArrowsBar arrows, ZoomB
     }
 
     /// <summary>
-    /// Presses the button that the tutorial points at, unless the player has moved the frame to an arrow. Returns whether there was such a
-    /// button.
+    /// Presses the button that the tutorial points at, unless the player has moved the focus frame to an arrow. Returns whether a button
+    /// was pressed.
     /// </summary>
     private bool PressTutorialButton() =>
         !arrows.HasFrame

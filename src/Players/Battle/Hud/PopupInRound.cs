@@ -2,7 +2,7 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Base class for popups that cover the battle. They pause the battle, unless another player is waiting.</summary>
+/// <summary>Base class for popups that cover the battle. They pause it, except in online battles.</summary>
 public abstract class PopupInRound(PopupFrame frame) : StandardOverlayPopup(frame)
 {
     public override void Show()

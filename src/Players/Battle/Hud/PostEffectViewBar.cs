@@ -22,7 +22,7 @@ public sealed class PostEffectViewBar : Script
         swampPoison.IsWithering = false;
     }
 
-    /// <summary>Hides the swamp plants once no archer is poisoned any more.</summary>
+    /// <summary>Hides the swamp plants, unless another archer is still poisoned.</summary>
     public void HideSwampPoison()
     {
         poisonedArchers--;

@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-// Reactions to events in the battle.
+// Handlers for the battle's events.
 public sealed partial class RoundUI
 {
     private const float TurnTextDelay = 1;
@@ -12,7 +12,7 @@ public sealed partial class RoundUI
     {
         PlayTerms.I.WindChanged += OnWindChanged;
         RoundCamera.I.Behavior.ShowsAim += OnSpaceClick;
-        RoundController.I.PauseChanged += timer.SetAbovePopups;                 // in an online battle, time continues during a pause
+        RoundController.I.PauseChanged += timer.SetAbovePopups;                 // online battles continue during a pause
 
         var turns = TurnController.I;
         turns.ShooterFramed += OnShooterFramed;

@@ -27,7 +27,7 @@ public sealed partial class RoundUI : UIController<RoundUI>
 
     private const float TurnTextTop = 170, FinalTextTop = 210;
 
-    /// <summary>Size of the first dot of a trajectory, in canvas units.</summary>
+    /// <summary>Size of the first dot in a trajectory preview, in canvas units.</summary>
     private static readonly Vector2 dotSize = new(21);
 
     private readonly Dictionary<Archer, PlayerPanel> panels = [];
@@ -44,7 +44,7 @@ public sealed partial class RoundUI : UIController<RoundUI>
     private bool wasMinimisedWhileLoading;
 
     /// <summary>
-    /// Whether a popup covers the battle. Keys and game pads then select the popup's buttons instead of controlling the battle.
+    /// Whether a popup covers the battle. Keys and gamepads then select the popup's buttons instead of controlling the battle.
     /// </summary>
     public static bool IsCovered => EventSystem.Current.SendsNavigation;
 
@@ -56,12 +56,12 @@ public sealed partial class RoundUI : UIController<RoundUI>
 
     public SceneObject WindBarObject => wind.Object;
 
-    /// <summary>Shows status effects that block the player's view.</summary>
+    /// <summary>Display for status effects that block the player's view.</summary>
     public PostEffectViewBar PostBar { get; private set; } = null!;
 
     public MarkerBar Markers { get; private set; } = null!;
 
-    /// <summary>Layer behind all panels, for drawings that the tutorial adds to the battle.</summary>
+    /// <summary>Layer behind the panels for everything that the tutorial draws over the battle.</summary>
     public RectTransform TutorialLayer { get; private set; } = null!;
 
     /// <summary>The chat popup, or null if there is nobody to chat with.</summary>
@@ -74,7 +74,7 @@ public sealed partial class RoundUI : UIController<RoundUI>
 
     private PlayerPanel? CurrentPanel => CurrentArcher is { } archer ? GetPlayerPanel(archer) : null;
 
-    /// <summary>Registers the template of the HUD. If an instance is created without a parent, it gets its own canvas.</summary>
+    /// <summary>Registers the HUD template. Instances created without a parent get their own canvas.</summary>
     public static void Register() => Templates.Register(TemplatePath, static parent =>
     {
         var root = parent is null ? Canvas.Create(nameof(RoundUI)).Object : new SceneObject(nameof(RoundUI), parent).Rect.Stretch().Object;
@@ -85,7 +85,7 @@ public sealed partial class RoundUI : UIController<RoundUI>
 
     public void HideCurrentTimer() => GetPlayerPanel(RoundController.I.GetCurrentArcher()).HideTimer();
 
-    /// <summary>Shows the string when the player begins to drag, and disables the other controls.</summary>
+    /// <summary>Shows the bowstring at the start of a drag, and disables the other controls.</summary>
     /// <param name="at">Start of the drag, in screen pixels; y points up.</param>
     public void ShowDragStart(Vector2 at)
     {
@@ -93,7 +93,7 @@ public sealed partial class RoundUI : UIController<RoundUI>
         CurrentPanel!.SetAiming(true);
     }
 
-    /// <summary>Updates the string while the player pulls.</summary>
+    /// <summary>Updates the bowstring while the player drags.</summary>
     /// <param name="start">Start of the drag, in screen pixels; y points up.</param>
     /// <param name="current">Current position of the drag, in screen pixels; y points up.</param>
     /// <param name="pull">How far the bow is drawn, from 0 to 1.</param>
@@ -110,7 +110,9 @@ public sealed partial class RoundUI : UIController<RoundUI>
         if (ShowTrackDots) trackDots.Draw(trajectory, side, count, shown: true);
     }
 
-    /// <summary>Hides the string and the dots, and enables the other controls again. Called when the player stops aiming.</summary>
+    /// <summary>
+    /// Hides the bowstring and the trajectory dots, and enables the other controls again. Called when the player stops aiming.
+    /// </summary>
     public void HideAim()
     {
         aim.Hide();
@@ -124,14 +126,16 @@ public sealed partial class RoundUI : UIController<RoundUI>
         trackDots.Clear();
     }
 
-    /// <summary>Called when the player clicks on the battle itself. Closes the arrow bar and ends the overview.</summary>
+    /// <summary>
+    /// Called when the player clicks outside the HUD controls. Closes the arrow bar and returns from the overview of the field.
+    /// </summary>
     public override void OnSpaceClick() => CurrentPanel?.OnEmptyClick();
 
     /// <inheritdoc cref="ArrowsBar.AskForArrow"/>
     public void AskForArrow() => CurrentPanel?.AskForArrow();
 
     /// <summary>
-    /// Called when the player presses the pause button or Escape. Closes the open popup. If there is none, opens the pause menu.
+    /// Called when the player presses the pause button or Escape. Closes the open popup, or opens the pause menu if there is none.
     /// </summary>
     public void PauseBtnPressed()
     {
@@ -173,7 +177,7 @@ public sealed partial class RoundUI : UIController<RoundUI>
     }
 
     /// <summary>
-    /// Pauses the battle, so that an absent player doesn't lose turns. Doesn't pause online battles, because the opponent would have to
+    /// Called when the window is minimised. Pauses the battle so the player doesn't miss turns, unless that would make an online opponent
     /// wait.
     /// </summary>
     protected override void OnMinimised()
@@ -204,7 +208,7 @@ public sealed partial class RoundUI : UIController<RoundUI>
         if (wasMinimisedWhileLoading && !IsLoading) OnMinimised();
     }
 
-    /// <summary>Builds the HUD when the level and the archers are ready.</summary>
+    /// <summary>Builds the HUD once the level and the archers are ready.</summary>
     private void Setup(FightBeh fight)
     {
         var make = new PaperControls(LevelController.PaperWorld);
@@ -308,7 +312,7 @@ public sealed partial class RoundUI : UIController<RoundUI>
     }
 
     /// <summary>
-    /// Builds the chat popup and a speech bubble for each archer. The bubbles come last, so that they are in front of the popup.
+    /// Builds the chat popup and a speech bubble for each archer. The bubbles are added last to appear in front of the popup.
     /// </summary>
     private void BuildChat(PaperControls make, RectTransform hudLayer)
     {

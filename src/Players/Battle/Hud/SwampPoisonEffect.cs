@@ -7,14 +7,14 @@ using SkiaSharp;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Swamp plants that grow in from the edges of the screen and sway there.</summary>
+/// <summary>Swamp plants that grow in from the edges of the screen while an archer is poisoned.</summary>
 public sealed class SwampPoisonEffect : UIScript
 {
     private const float GrowTime = 1.2f;
 
     private float growth;
 
-    /// <summary>Whether the plants are shrinking back. Once they have disappeared, the object is destroyed.</summary>
+    /// <summary>Whether the plants are shrinking back. The object is destroyed once they have disappeared.</summary>
     public bool IsWithering { get; set; }
 
     protected override void OnCreated() => Object.Add(new Sketch { Drawer = Draw });

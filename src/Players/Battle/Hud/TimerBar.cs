@@ -12,7 +12,7 @@ public sealed class TimerBar : Script
 {
     private const float Size = 2 * Hud.TimeDiscRadius;
 
-    /// <summary>How many seconds before the end of a turn the timer starts to hop, once per second.</summary>
+    /// <summary>Number of seconds before the end of a turn at which the timer starts to hop, once per second.</summary>
     private const int HopSeconds = 5;
 
     private const float HopHeight = 7, HopTime = 0.25f;
@@ -31,7 +31,7 @@ public sealed class TimerBar : Script
     private bool isShown, isPaused;
 
     /// <param name="make">Factory for the controls.</param>
-    /// <param name="disc">Rectangle of the timer's own object.</param>
+    /// <param name="disc">Rectangle of the object that the timer is added to.</param>
     public TimerBar(PaperControls make, RectTransform disc)
     {
         this.make = make;
@@ -51,7 +51,7 @@ public sealed class TimerBar : Script
             Hud.TimeDisc(p, size.X / 2, size.Y / 2, team?.Color ?? p.World.Tone(3.4f));
     }
 
-    /// <summary>Sets the archer whose turn it is. If the time isn't running yet, a pointer shows the archer's side.</summary>
+    /// <summary>Sets the archer whose turn it is. Until time starts running, a pointer shows the archer's side.</summary>
     public void SetShooter(Archer archer)
     {
         team = archer.Team;
@@ -81,8 +81,8 @@ public sealed class TimerBar : Script
     }
 
     /// <summary>
-    /// Called when the battle is paused or continued. During a pause, the timer stays in front of popups as long as it shows the time. The
-    /// pointer alone stays behind them, because it looks like a back button.
+    /// Called when the battle is paused or resumed. During a pause, the timer stays in front of popups while it shows the time. Otherwise
+    /// it stays behind them, because its pointer looks like a back button.
     /// </summary>
     public void SetAbovePopups(bool isPaused)
     {

@@ -9,7 +9,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Battle;
 
-/// <summary>A short message about a turn. It says who shoots first, or that a turn has ended because time was up.</summary>
+/// <summary>A short message about a turn, such as who shoots first or that time has run out.</summary>
 public sealed class TurnTextBar : Script
 {
     /// <summary>How long a message is shown, in seconds.</summary>
@@ -26,7 +26,7 @@ public sealed class TurnTextBar : Script
     private bool isShown;
 
     /// <param name="make">Factory for the controls.</param>
-    /// <param name="card">Rectangle of the message's own object. It is resized to fit the text.</param>
+    /// <param name="card">Rectangle of the object that the message is added to. It is resized to fit the text.</param>
     public TurnTextBar(PaperControls make, RectTransform card)
     {
         make.Paint(card, "Card", () => team.Color, DrawCard, overhang: 30).Rect.Stretch();
@@ -51,7 +51,7 @@ public sealed class TurnTextBar : Script
 
     /// <summary>Shows a message for a few seconds.</summary>
     /// <param name="key">Localisation key of the message.</param>
-    /// <param name="cardTeam">The team whose colour the card gets.</param>
+    /// <param name="cardTeam">Team whose colour the card has.</param>
     /// <param name="infoKey">Localisation key of a second line, or null for none.</param>
     public void Show(string key, Team cardTeam, string? infoKey = null)
     {
@@ -75,8 +75,7 @@ public sealed class TurnTextBar : Script
     }
 
     /// <summary>
-    /// Hides the message after a delay in real time, so that it also disappears while the battle is stopped. The note about a lost
-    /// connection needs the space.
+    /// Hides the message after a delay in real time. Game time stops if the connection is lost, but the message about that needs the space.
     /// </summary>
     private IEnumerator HideAfter(float seconds)
     {

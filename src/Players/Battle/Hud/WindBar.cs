@@ -24,7 +24,7 @@ public sealed class WindBar : Script
     private const float RatePerLevel = 0.18f;
 
     private readonly Painting[] left, right;
-    /// <summary>Number of chevrons that are shown, from 0 to <see cref="Levels"/>.</summary>
+    /// <summary>Number of visible chevrons, from 0 to <see cref="Levels"/>.</summary>
     private int level;
 
     /// <summary>All chevrons on the side that the wind blows towards.</summary>
@@ -34,7 +34,7 @@ public sealed class WindBar : Script
     private float cycles;
 
     /// <param name="make">Factory for the controls.</param>
-    /// <param name="strip">Rectangle of the wind strip. Its size is set here.</param>
+    /// <param name="strip">Rectangle of the wind indicator. The constructor sets its size.</param>
     public WindBar(PaperControls make, RectTransform strip)
     {
         strip.SizeDelta = new(Hud.WindStripWidth, Hud.WindStripHeight);

@@ -8,7 +8,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>A button that shows the player the whole field before they aim. Pinching has the same effect.</summary>
+/// <summary>Button that shows the player the whole field before they aim. Pinching has the same effect.</summary>
 public sealed class ZoomBtn : Script
 {
     private readonly PlayerPanel panel;
@@ -53,13 +53,13 @@ public sealed class ZoomBtn : Script
         AnalyticsAggregator.LogMagnifierUsed(LevelController.I.World);
     }
 
-    /// <summary>Called when the player clicks on the battle itself. Ends the overview.</summary>
+    /// <summary>Called when the player clicks outside the HUD controls. Returns from the overview of the field.</summary>
     public void OnEmptyClick()
     {
         if (IsZoomed) LeaveZoom();
     }
 
-    /// <summary>Ends the overview, and returns to the archer.</summary>
+    /// <summary>Returns from the overview of the field to the archer.</summary>
     public void LeaveZoom()
     {
         IsZoomed = false;
@@ -70,7 +70,7 @@ public sealed class ZoomBtn : Script
             camera.ShowAim(panel.Archer, zoomedOut: true);
     }
 
-    /// <summary>Ends the overview without moving the camera. Called at the end of the archer's turn.</summary>
+    /// <summary>Ends the overview of the field without moving the camera. Called at the end of the archer's turn.</summary>
     public void EndTurn() => IsZoomed = false;
 
     /// <summary>Shows a tooltip that explains the button.</summary>

@@ -26,7 +26,7 @@ public sealed class ArcherAIController : ArcherController
             timedOut: shooter => { if (IsOwn(shooter)) bot?.OnOwnTurnEnd(); });
     }
 
-    /// <summary>Makes the bot plan its shot again. Needed when the bot takes over in the middle of a turn.</summary>
+    /// <summary>Makes the bot plan its shot again. Needed if it takes over in the middle of a turn.</summary>
     public void RestartBot() => bot?.Restart();
 
     protected override void OnFrame() => bot?.Tick(Time.Delta);

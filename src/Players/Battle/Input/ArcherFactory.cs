@@ -11,7 +11,7 @@ public static class ArcherFactory
 {
     private const string DefaultTemplate = "Archer";
 
-    /// <summary>Creates an archer and their controller from the data of a player or a bot.</summary>
+    /// <summary>Creates an archer and their controller from player or bot data.</summary>
     /// <param name="location">The archer's side, and their number on that side.</param>
     /// <param name="data">Name, levels and equipment.</param>
     /// <param name="kind">Whether a player, a bot or the opponent's game controls the archer.</param>

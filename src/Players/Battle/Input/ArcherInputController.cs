@@ -4,7 +4,7 @@ using Kelthorn.Engine;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Lets a player at this computer control an archer by touch, mouse or game pad. Shows a preview of the arrow's path while the player aims.
+/// Lets a local player control an archer by touch, mouse or gamepad. Shows a preview of the arrow's path while the player aims.
 /// </summary>
 public sealed class ArcherInputController : ArcherController
 {
@@ -36,7 +36,7 @@ public sealed class ArcherInputController : ArcherController
         Listen(() => turns.ModeChanged += OnModeChanged, () => turns.ModeChanged -= OnModeChanged);
     }
 
-    /// <summary>Whether the player may aim. Other actions, such as changing arrows, are always possible.</summary>
+    /// <summary>Whether the player may aim. Other actions, such as changing arrows, are always allowed.</summary>
     public bool MayAim { get; set; } = true;
 
     /// <summary>Called when the player begins to aim.</summary>

@@ -5,7 +5,7 @@ namespace Kelthorn.Battle;
 /// <summary>Base class that defines when a local player can act, and how their archer responds to each stage of a turn.</summary>
 public abstract class ArcherInputMode(ArcherInputController controller)
 {
-    /// <summary>Whether the player may aim and shoot at the moment.</summary>
+    /// <summary>Whether the player may currently aim and shoot.</summary>
     public abstract bool IsActive { get; }
 
     protected ArcherInputController Controller => controller;

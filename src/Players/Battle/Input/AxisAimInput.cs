@@ -5,13 +5,13 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Aims with a game pad. The stick sets the direction, a trigger draws the bow, and a button shoots.</summary>
+/// <summary>Aims with a gamepad. The stick sets the direction, a trigger draws the bow, and a button shoots.</summary>
 public sealed class AxisAimInput(ArcherInputController controller) : IAimInput
 {
     /// <summary>Minimum deflection of the stick for aiming, from 0 to 1.</summary>
     private const float DeadZone = 0.5f;
 
-    /// <summary>Minimum horizontal deflection that decides whether the stick points left or right, from 0 to 1.</summary>
+    /// <summary>Minimum horizontal deflection at which the stick counts as pointing left or right, from 0 to 1.</summary>
     private const float MinSideTilt = 0.1f;
 
     private bool isAiming;
@@ -30,7 +30,9 @@ public sealed class AxisAimInput(ArcherInputController controller) : IAimInput
 
     private bool IsShotPressed => Input.GetButtonState(Device, KeyAction.Shot) == KeyState.Down;
 
-    /// <summary>Returns the input device for an archer. Two players at one computer have a game pad each, or share the only one.</summary>
+    /// <summary>
+    /// Returns the index of the archer's input device. Two players at one computer have a gamepad each, or share the only one.
+    /// </summary>
     public static int GetDevice(Archer archer)
     {
         bool hasOwnPad = RoundController.I.FightBeh is WithFriendOfflineFightBeh && Stage.Current.Platform.HasTwoPads;

@@ -7,11 +7,11 @@ namespace Kelthorn.Battle;
 
 /// <summary>
 /// Aims by dragging with a finger or the mouse. The direction of the drag sets the aim, and its length draws the bow. Players can drag away
-/// from the opponent, as if pulling the bowstring, or towards them. Letting go shoots, unless the drag is very short.
+/// from the opponent, as if pulling the bowstring, or towards them. Letting go shoots, unless the drag is too short.
 /// </summary>
 /// <param name="controller">Controller of the player's archer.</param>
-/// <param name="opponentSide">Side on which the opponent stands.</param>
-/// <param name="dpi">Pixels per inch of the screen.</param>
+/// <param name="opponentSide">The opponent's side of the field.</param>
+/// <param name="dpi">Screen resolution in pixels per inch.</param>
 public sealed class DragAimInput(ArcherInputController controller, Side opponentSide, float dpi) : IAimInput
 {
     /// <summary>Length of a drag that fully draws the bow, as a fraction of the screen height.</summary>
@@ -114,7 +114,7 @@ public sealed class DragAimInput(ArcherInputController controller, Side opponent
             controller.BeginAim();
         }
 
-        position.X = isDragToLeft ? MathF.Min(position.X, dragStart.X) : MathF.Max(position.X, dragStart.X);          // the drag stays on its side of the start
+        position.X = isDragToLeft ? MathF.Min(position.X, dragStart.X) : MathF.Max(position.X, dragStart.X);          // keeps the drag on its side of the start
         pull = (Vector2.Distance(dragStart, position) / (FullPull * ScreenSize.Y)).Saturate();
         controller.PullAim(GetArrowAngle(position - dragStart) / 180, pull);
         RoundUI.I.DrawDrag(dragStart, position, pull);

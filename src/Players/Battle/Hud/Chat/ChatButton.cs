@@ -40,7 +40,7 @@ public sealed class ChatButton : Script
             target.Object.Add<ClickSound>();
         }
 
-        // Only for the visible button. The other one needs every click, because each press hides the tooltip that its click shows.
+        // Not for the explanation button: each press hides its tooltip, so each click has to show it again.
         button.IgnoresSecondClick = true;
         tooltip = button.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_tooltip_chat") });
     }

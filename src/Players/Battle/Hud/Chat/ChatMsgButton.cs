@@ -9,7 +9,7 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Button that sends an emoji or a phrase. An emoji moves while its button is highlighted. The button of an empty slot does nothing.
+/// Chat button that sends an emoji or a phrase. Emoji are animated while highlighted. The button of an empty slot does nothing.
 /// </summary>
 public sealed class ChatMsgButton : Script
 {
@@ -34,7 +34,7 @@ public sealed class ChatMsgButton : Script
     private readonly Button button;
     private readonly ChatMessage message;
 
-    /// <summary>The moving emoji, visible while the button is highlighted. Null for phrases and empty slots.</summary>
+    /// <summary>The animated emoji, visible while the button is highlighted. Null for phrases and empty slots.</summary>
     private readonly Sketch? animatedEmoji;
     private double animationStart;
     private bool isHighlighted;

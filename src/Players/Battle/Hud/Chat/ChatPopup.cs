@@ -12,8 +12,7 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Popup above the chat button with the emoji and phrases that the player has equipped. It closes after each message. The battle
-/// continues behind it.
+/// Popup above the chat button with the player's equipped emoji and phrases. It closes after each message and doesn't pause the battle.
 /// </summary>
 public sealed class ChatPopup : UIScript
 {
@@ -114,7 +113,7 @@ public sealed class ChatPopup : UIScript
     }
 
     /// <summary>
-    /// Closes the popup. The battle doesn't receive keys until the next frame, so that the key that closed the popup does nothing else.
+    /// Closes the popup. The battle ignores keys until the next frame, because the closing key must not trigger anything there.
     /// </summary>
     public void Hide()
     {
@@ -140,7 +139,7 @@ public sealed class ChatPopup : UIScript
 
     private void OnMessageSent(ChatMessage message) => Hide();
 
-    /// <summary>Closes the popup if the player touches anything outside the popup and its button.</summary>
+    /// <summary>Closes the popup if the player touches anything except the popup and the chat button.</summary>
     private void OnTouchDown()
     {
         if (!IsShown) return;

@@ -30,13 +30,13 @@ public sealed class ChatRecieveBubble : UIScript
     /// <summary>Minimum distance from the bubble to the bottom of the screen, in canvas units.</summary>
     private const float BottomMargin = 135;
 
-    /// <summary>Distance from the top of the screen to the tail's end if the speaker is off screen, in canvas units.</summary>
+    /// <summary>Distance from the top of the screen to the tip of the tail if the speaker is off screen, in canvas units.</summary>
     private const float OffScreenTop = 262;
 
     /// <summary>Length of the visible part of the tail if the speaker is off screen, in canvas units.</summary>
     private const float OffScreenTailLength = 32;
 
-    /// <summary>Height of the tail's end above the centre of the card if the speaker is off screen, in canvas units.</summary>
+    /// <summary>Height of the tail's tip above the centre of the card if the speaker is off screen, in canvas units.</summary>
     private const float OffScreenTailRise = 8;
 
     /// <summary>How quickly the bubble follows the speaker, per second. Higher values follow more closely.</summary>
@@ -46,7 +46,7 @@ public sealed class ChatRecieveBubble : UIScript
     private const float SlideRate = 9;
 
     /// <summary>
-    /// Offset from the archer's <see cref="BodyStuff.SpeechPoint"/> to the end of the tail, in head heights. Positive x points forwards.
+    /// Offset from the archer's <see cref="BodyStuff.SpeechPoint"/> to the tip of the tail, in head heights. Positive x points forwards.
     /// </summary>
     private static readonly Vector2 tailOffset = new(0.8f, -0.45f);
 
@@ -56,12 +56,12 @@ public sealed class ChatRecieveBubble : UIScript
     private readonly Sketch emojiPicture;
     private readonly Animator animator;
 
-    /// <summary>1 if the archer stands on the left, -1 if they stand on the right.</summary>
+    /// <summary>Direction that the archer faces: 1 is right, -1 is left.</summary>
     private readonly int facing;
     private Emoji? emoji;
     private Item? sticker;
 
-    /// <summary>World position of the tail's end. Follows the archer smoothly.</summary>
+    /// <summary>World position of the tail's tip. Follows the archer smoothly.</summary>
     private Vector2 tailPosition;
 
     /// <summary>Temporary offset that makes the bubble slide to a new position instead of jumping there, in canvas units.</summary>
@@ -69,9 +69,9 @@ public sealed class ChatRecieveBubble : UIScript
     private float messageTime;
     private bool isSpeakerOffScreen;
 
-    /// <param name="archer">The archer who speaks.</param>
+    /// <param name="archer">The archer whose messages are shown.</param>
     /// <param name="make">Factory for the controls.</param>
-    /// <param name="tail">Parent of the bubble. Marks the point where the tail ends.</param>
+    /// <param name="tail">Parent of the bubble, positioned at the tip of the tail.</param>
     public ChatRecieveBubble(Archer archer, PaperControls make, RectTransform tail)
     {
         this.archer = archer;
@@ -108,7 +108,7 @@ public sealed class ChatRecieveBubble : UIScript
 
     private static ChatSettings Settings => SettingsProvider.GetChatSettings();
 
-    /// <summary>Shows a message. Replaces the previous one if that is still visible.</summary>
+    /// <summary>Shows a message. Replaces the previous one if it is still visible.</summary>
     public void OnMessage(ChatMessage message)
     {
         var look = Settings.GetMood(message);
@@ -150,10 +150,10 @@ public sealed class ChatRecieveBubble : UIScript
         animator.SetTrigger(CloseAnim);
     }
 
-    /// <summary>World position where the tail of the bubble should end, in front of the archer's face.</summary>
+    /// <summary>World position that the tip of the tail moves towards, in front of the archer's face.</summary>
     private Vector2 TailTarget => archer.Body.Stuff.SpeechPoint.Position.XY() + new Vector2(facing * tailOffset.X, tailOffset.Y) * Wispling.WorldHeadHeight;
 
-    /// <summary>Places the bubble so that its whole card stays on the screen.</summary>
+    /// <summary>Positions the bubble, keeping the whole card on the screen.</summary>
     private void UpdatePosition(bool atOnce = false)
     {
         var tail = Object.Rect;
