@@ -7,88 +7,93 @@ using Morvek.Common;
 namespace Kelthorn.Shop;
 
 /// <summary>
-/// Current and past contents of the shop, saved in the profile. The lots of a section are drawn again when it is reset. A section that has
-/// never been reset is due immediately.
+/// Current and past contents of the shop, as saved in the profile. A section that has never been restocked is due immediately.
 /// </summary>
 public sealed class ShopData
 {
     /// <summary>Whether <see cref="SetDefaultData"/> has been called.</summary>
     public bool IsInited { get; set; }
 
-    /// <summary>Upgrade cards that are currently on sale.</summary>
+    /// <summary>Upgrade cards that are currently for sale.</summary>
     public List<ResourceLotData> SavedResourceShopLots { get; set; } = [];
 
     /// <summary>
-    /// Upgrade cards that were recently on sale, by rarity. They only come back when all others of the same rarity have been on sale.
+    /// Upgrade cards that have already been for sale, by rarity. They return once all others of their rarity have been for sale.
     /// </summary>
     public Dictionary<RarityType, List<ResourceType>> ShownResourceShopLots { get; set; } = [];
 
-    /// <summary>Index of the current entry in <see cref="ResourceLotsBlockSeq"/>, or -1 before the first.</summary>
+    /// <summary>Index of the current entry in <see cref="ResourceLotsBlockSeq"/>, or -1 before the first one.</summary>
     public int ResourceSectionBlockIndex { get; set; } = -1;
 
-    /// <summary>Random order in which the upgrade card section uses the blocks of lots in its settings.</summary>
+    /// <summary>Shuffled indices of the <see cref="ResourcesSectionSettings.Blocks"/>. Each restock uses the next one.</summary>
     public List<int> ResourceLotsBlockSeq { get; set; } = [];
 
     public DateTime ResourceSectionLastReset { get; set; }
 
-    /// <summary>Lots of the gems section in the first version of the profile. Replaced by <see cref="ShownGemsShopSkins"/>.</summary>
+    /// <summary>
+    /// Customisation items that were for sale for gems, in the first version of the profile. Replaced by <see cref="ShownGemsShopSkins"/>.
+    /// </summary>
     public List<CustomizationLotData> SavedCustomGemsShopLots { get; set; } = [];
 
     /// <summary>
-    /// Items that the gems section had already offered, in the first version of the profile. Replaced by
+    /// Customisation items that had already been offered for gems, in the first version of the profile. Replaced by
     /// <see cref="CustomizationItemState.WasShownInPreviousGemsShops"/>.
     /// </summary>
     public Dictionary<RarityType, List<SkinObject>> ShownCustomGemsShopLots { get; set; } = [];
 
-    /// <summary>Items that are currently on sale for gems.</summary>
+    /// <summary>Customisation items that the player can currently buy with gems.</summary>
     public List<SkinObject> ShownGemsShopSkins { get; set; } = [];
 
-    /// <summary>Index of the current entry in <see cref="CustomGemsLotsBlockSeq"/>, or -1 before the first.</summary>
+    /// <summary>Index of the current entry in <see cref="CustomGemsLotsBlockSeq"/>, or -1 before the first one.</summary>
     public int CustomGemsSectionBlockIndex { get; set; } = -1;
 
-    /// <summary>Random order in which the gems section uses the blocks of lots in its settings.</summary>
+    /// <summary>Shuffled indices of the <see cref="CustomizationGemsSectionSettings.Blocks"/>. Each restock uses the next one.</summary>
     public List<int> CustomGemsLotsBlockSeq { get; set; } = [];
 
     public DateTime CustomizationGemsLastReset { get; set; }
 
-    /// <summary>Lots of the dust section in the first version of the profile. Replaced by <see cref="ShownDustShopSkins"/>.</summary>
+    /// <summary>
+    /// Customisation items that were for sale for dust, in the first version of the profile. Replaced by <see cref="ShownDustShopSkins"/>.
+    /// </summary>
     public List<CustomizationLotData> SavedCustomDustShopLots { get; set; } = [];
 
     /// <summary>
-    /// Items that the dust section had already offered, in the first version of the profile. Replaced by
+    /// Customisation items that had already been offered for dust, in the first version of the profile. Replaced by
     /// <see cref="CustomizationItemState.WasShownInPreviousDustShops"/>.
     /// </summary>
     public Dictionary<RarityType, List<SkinObject>> ShownCustomDustShopLots { get; set; } = [];
 
-    /// <summary>Items that are currently on sale for dust.</summary>
+    /// <summary>Customisation items that the player can currently buy with dust.</summary>
     public List<SkinObject> ShownDustShopSkins { get; set; } = [];
 
-    /// <summary>Index of the current entry in <see cref="CustomDustLotsBlockSeq"/>, or -1 before the first.</summary>
+    /// <summary>Index of the current entry in <see cref="CustomDustLotsBlockSeq"/>, or -1 before the first one.</summary>
     public int CustomDustSectionBlockIndex { get; set; } = -1;
 
-    /// <summary>Random order in which the dust section uses the blocks of lots in its settings.</summary>
+    /// <summary>Shuffled indices of the <see cref="CustomizationDustSectionSettings.Blocks"/>. Each restock uses the next one.</summary>
     public List<int> CustomDustLotsBlockSeq { get; set; } = [];
 
     public DateTime CustomizationDustLastReset { get; set; }
 
     public List<FreeLotData> SavedFreeShopLots { get; set; } = [];
 
-    /// <summary>Amounts that the free section has already offered, by type. Cleared when the quotas of all types are used up.</summary>
+    /// <summary>
+    /// Amounts of free rewards that have already been offered, by type. Cleared when the quotas of all types are used up.
+    /// </summary>
     public Dictionary<string, int> ShownFreeLots { get; set; } = [];
 
     /// <summary>
-    /// Upgrade cards that the free section has already offered, by rarity. Cleared together with <see cref="ShownFreeLots"/>.
+    /// Upgrade cards that have already been offered for free, by rarity. Cleared together with <see cref="ShownFreeLots"/>.
     /// </summary>
     public Dictionary<RarityType, List<ResourceType>> ShownResourceFreeLots { get; set; } = [];
 
     public DateTime FreeSectionLastReset { get; set; }
 
     /// <summary>
-    /// Whether the player has looked at each section since its last reset, by section name. Null if nothing has been recorded yet.
+    /// Whether the player has looked at each section since it was last restocked, by section name. Null if nothing has been recorded yet.
     /// </summary>
     public Dictionary<string, bool>? SeenSections { get; set; }
 
-    /// <summary>Chests on sale in the current period and in the following ones. The current period is on top.</summary>
+    /// <summary>Chests that are planned for each restock. The ones currently for sale are on top.</summary>
     public Stack<ChestType[]> ChestSectionsStack { get; set; } = [];
 
     public DateTime ChestSectionLastReset { get; set; }
@@ -120,10 +125,7 @@ public sealed class ShopData
         ResourceSectionLastReset = CustomizationGemsLastReset = CustomizationDustLastReset = FreeSectionLastReset = DateTime.MinValue;
     }
 
-    /// <summary>
-    /// Removes items that this version of the game doesn't have, and resets the block order of a section if its saved index is out of
-    /// range.
-    /// </summary>
+    /// <summary>Removes items that this version of the game doesn't have, and resets block indices that are out of range.</summary>
     public void NormalizeData()
     {
         var cards = SettingsProvider.GetResourceSettings().ResourceMap;
@@ -148,7 +150,7 @@ public sealed class ShopData
         }
     }
 
-    /// <summary>Moves the information about items that were bought or already offered from the shop to the items themselves.</summary>
+    /// <summary>Moves the flags for bought and previously offered items from the shop to the items themselves.</summary>
     public static void MigrateFrom_0_to_1(ProfileData profile)
     {
         var shop = profile.ShopData;
@@ -158,7 +160,7 @@ public sealed class ShopData
         UpdateItemStates(shop.ShownCustomDustShopLots, profile, state => state.WasShownInPreviousDustShops = true);
     }
 
-    /// <summary>Makes the free section due for a reset if it still contains keys, which are no longer given away.</summary>
+    /// <summary>Makes the section with free rewards due for a restock if it still contains keys, which are no longer given away.</summary>
     public static void MigrateFrom_1_to_2(ProfileData profile)
     {
         var shop = profile.ShopData;
@@ -186,7 +188,7 @@ public sealed class ShopData
     }
 }
 
-/// <summary>An upgrade card in the shop.</summary>
+/// <summary>An upgrade card for sale in the shop, as saved in the profile.</summary>
 public sealed class ResourceLotData
 {
     public ResourceType Resource { get; set; }
@@ -196,7 +198,7 @@ public sealed class ResourceLotData
     public bool IsBought { get; set; }
 }
 
-/// <summary>A customisation item in the shop, as saved in the first version of the profile.</summary>
+/// <summary>A customisation item for sale in the shop, as saved in the first version of the profile.</summary>
 public sealed class CustomizationLotData
 {
     public SkinObject? Customization { get; set; }
@@ -206,15 +208,15 @@ public sealed class CustomizationLotData
     public bool IsBought { get; set; }
 }
 
-/// <summary>A free lot. The player can get it a second time by watching an advert.</summary>
+/// <summary>A free lot in the shop, as saved in the profile. The player can get it a second time by watching an advert.</summary>
 public sealed class FreeLotData
 {
-    /// <summary>Type of the lot in the section's settings: a resource, a chest, or a rarity of upgrade cards.</summary>
+    /// <summary>The lot's <see cref="FreeItem.Type"/> in the settings: a resource, a chest, or a rarity of upgrade cards.</summary>
     public string Type { get; set; } = "";
 
     public bool IsClaimed { get; set; }
 
-    /// <summary>Whether the player has taken the lot for free and now has to watch an advert to get it again.</summary>
+    /// <summary>Whether the player has claimed the lot for free and now has to watch an advert to get it again.</summary>
     public bool IsADSReward { get; set; }
 
     /// <summary>Name of the resource, chest or gift in this lot.</summary>

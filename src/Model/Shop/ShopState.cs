@@ -5,20 +5,20 @@ using Morvek.Common;
 
 namespace Kelthorn.Shop;
 
-/// <summary>Current state of the shop: its sections, whether the player has seen them, and which chests are on sale.</summary>
+/// <summary>Current state of the shop: its sections, whether the player has seen them, and which chests are for sale.</summary>
 public static class ShopState
 {
     /// <summary>
-    /// Raised when a section has new lots, or the player has taken a free lot. Not raised when the player looks at a section.
+    /// Raised when a section has been restocked or the player has claimed a free lot. Not raised when the player looks at a section.
     /// </summary>
     public static event Action? SeenSectionsChanged;
 
     public static ShopData Data => ProfileManager.Profile.ShopData;
 
-    /// <summary>All sections of the shop, from left to right, including those that have no lots at the moment.</summary>
+    /// <summary>All sections of the shop, from left to right, including empty ones.</summary>
     public static IReadOnlyList<Stall> Stalls => field ??= [.. SettingsProvider.GetShopSettings().Sections.Select(Stall.Create)];
 
-    /// <summary>The store that sells offers and lots for real money.</summary>
+    /// <summary>The store that handles purchases of offers and real-money lots.</summary>
     public static IStore Store
     {
         get => field ??= Listen(new GemStore());
@@ -29,13 +29,13 @@ public static class ShopState
         }
     }
 
-    /// <summary>Whether a section has new lots that the player hasn't looked at yet.</summary>
+    /// <summary>Whether a section has been restocked since the player last looked at it.</summary>
     public static bool HasUnseenDynamicSection =>
         Stalls.Any(static stall => stall is TimedStall { HasAnyLots: true } && !IsSectionSeen(stall.Section.SectionName));
 
     public static bool IsAnyResetDue => Stalls.Any(static stall => stall is TimedStall { IsResetDue: true });
 
-    /// <summary>Whether the player can take a lot for free or for watching an advert.</summary>
+    /// <summary>Whether the player can claim a lot for free or by watching an advert.</summary>
     public static bool HasFreeLot => FindStall(PriceCurrency.Free)?.GetLots().Any(static lot => lot.IsActive) == true;
 
     private static ChestStall ChestStall => Stalls.OfType<ChestStall>().First();
@@ -46,7 +46,7 @@ public static class ShopState
     public static Stall? FindStall(PriceCurrency type) =>
         type == PriceCurrency.Any ? null : Stalls.FirstOrDefault(stall => stall.Section.SectionType == type);
 
-    /// <summary>Whether the player has looked at a section since its last reset.</summary>
+    /// <summary>Whether the player has looked at a section since it was last restocked.</summary>
     public static bool IsSectionSeen(string sectionName) => Data.SeenSections?.GetValueOrDefault(sectionName) == true;
 
     public static void MarkSectionSeen(string sectionName) => (Data.SeenSections ??= [])[sectionName] = true;
@@ -57,14 +57,14 @@ public static class ShopState
         RaiseSeenSectionsChanged();
     }
 
-    /// <summary>Whether the shop sells a chest, either now or in another period.</summary>
+    /// <summary>Whether the shop ever sells a chest, even if it isn't for sale at the moment.</summary>
     public static bool IsChestSoldInSection(ChestType chest) => ChestStall.SoldChests.Contains(chest);
 
     public static bool IsChestInCurrentSection(ChestType chest) => ChestStall.CurrentChests.Contains(chest);
 
     public static IReadOnlyList<ChestType> GetCurrentChestSectionChests() => ChestStall.CurrentChests;
 
-    /// <summary>Returns how long a chest stays on sale. If it isn't on sale, returns the time until it is.</summary>
+    /// <summary>Returns how long a chest remains for sale. If it isn't for sale, returns the time until it is.</summary>
     public static TimeSpan GetChestSectionTimeLeft(ChestType chest) => ChestStall.GetTimeLeft(chest);
 
     internal static void RaiseSeenSectionsChanged() => SeenSectionsChanged.Raise();
@@ -75,7 +75,7 @@ public static class ShopState
         return store;
     }
 
-    /// <summary>Completes a purchase of an offer or of a lot for real money.</summary>
+    /// <summary>Handles the store's answer to the purchase of an offer or a real-money lot.</summary>
     private static void OnAnswered(StoreAnswer answer)
     {
         if (SettingsProvider.GetShopSettings().FindOfferLot(answer.Product) is { } offer)

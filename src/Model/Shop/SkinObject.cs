@@ -9,7 +9,7 @@ public sealed record SkinObject(CustomizeItemType SkinType, int SkinNum)
     /// <summary>Whether this version of the game has the item. A profile can contain items from other versions.</summary>
     public bool Exists => Enum.IsDefined(SkinType) && SkinType != CustomizeItemType.Dust && CustomizationItemSettings.Of(SkinType).Has(SkinNum);
 
-    /// <summary>Returns what the profile stores about this item, or null if this version of the game doesn't have the item.</summary>
+    /// <summary>Returns the item's saved state, or null if this version of the game doesn't have the item.</summary>
     public CustomizationItemState? GetCustomizationItemState(ProfileData profile) => profile.CustomizationProfile.GetState(SkinType, SkinNum);
 
     public CustomizationItemData GetData() => CustomizationItemSettings.Of(SkinType).GetItem(SkinNum);

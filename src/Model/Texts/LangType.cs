@@ -1,8 +1,8 @@
 namespace Kelthorn.Texts;
 
 /// <summary>
-/// Languages of the game. The file name of each text table ends with one of these names. A new language also needs an entry in <see
-/// cref="Localization"/>. Profiles store the numbers, so never change them.
+/// The game's languages. The file name of each text table ends with one of these names. A new language also needs an entry in
+/// <see cref="Localization"/>. Profiles store the numbers, so never change them.
 /// </summary>
 public enum LangType
 {
@@ -12,6 +12,7 @@ public enum LangType
     De = 3,
     It = 4,
     Pl = 5,
+    /// <summary>Brazilian Portuguese.</summary>
     Br = 6,
     Pt = 7,
     Es = 8,
@@ -19,6 +20,7 @@ public enum LangType
     Zh = 10,
     Ja = 11,
     Ko = 12,
+    /// <summary>Belarusian.</summary>
     By = 13,
     Uk = 14,
     Hi = 15,

@@ -10,7 +10,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Texts;
 
-/// <summary>All texts of the game in the player's language. The case of a key doesn't matter.</summary>
+/// <summary>Provides the game's texts in the player's language. Text keys aren't case-sensitive.</summary>
 public sealed partial class Localization : SingleBehaviour<Localization>, IInitializableSystem, IDebugLogger
 {
     private static readonly Dictionary<string, LangType> languageByRegion = new()
@@ -33,8 +33,8 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
     public bool IsInitialized { get; private set; }
 
     /// <summary>
-    /// Returns the text of a key. A key without a text is returned in lower case. Keys in square brackets are replaced within a longer
-    /// text, such as "[lbl_buy] 300". The rest of such a text becomes lower case.
+    /// Returns the text for a key, or the key in lower case if it has no text. Also replaces keys in square brackets within a longer text,
+    /// such as "[lbl_buy] 300". The rest of that text becomes lower case.
     /// </summary>
     public static string Get(string? key)
     {
@@ -44,7 +44,7 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
         return key.Contains('[') ? Bracketed().Replace(key, part => GetValue(part.Groups[1].Value)) : GetValue(key);
     }
 
-    /// <summary>Returns the text of a key that is already in lower case. If there is none, returns the key.</summary>
+    /// <summary>Returns the text for a key, or the key itself if it has no text. The key must be in lower case.</summary>
     public static string GetValue(string key)
     {
         if (I.texts is { } texts && texts.TryGetValue(key, out string? text)) return text;
@@ -53,8 +53,8 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
     }
 
     /// <summary>
-    /// The language that the game last used on this device. At the first start, this is the language of the device's region. English if the
-    /// device can't display the language. Use this before the profile is loaded.
+    /// Language to use before the profile is loaded: the last one used on this device or, on the first start, the language of the device's
+    /// region. English if the device can't display that language.
     /// </summary>
     public static LangType LastLanguage => DisplayableOrEnglish(GetLastLanguage(Platform));
 
@@ -70,8 +70,8 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
     public static LangType GetLanguageByRegion() => DisplayableOrEnglish(LanguageByRegion(Platform));
 
     /// <summary>
-    /// Returns the culture name of a language, such as "pt-BR". Typefaces need the name, because some characters look different from
-    /// language to language.
+    /// Returns the culture name of a language, such as "pt-BR". Typefaces need it because some characters look different in different
+    /// languages.
     /// </summary>
     public static string GetCultureName(LangType language) => language switch
     {
@@ -96,12 +96,12 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
         LanguageChanged.Raise();
     }
 
-    /// <summary>Adds a label that <see cref="RefreshItems"/> updates.</summary>
+    /// <summary>Registers a label to be updated by <see cref="RefreshItems"/>.</summary>
     public void AddItem(LocalizationItem item) => items.Add(item);
 
     public void RemoveItem(LocalizationItem item) => items.Remove(item);
 
-    /// <summary>Updates all existing labels to the current language.</summary>
+    /// <summary>Updates all registered labels to the current language.</summary>
     public void RefreshItems()
     {
         foreach (var item in items.ToArray()) item.Refresh();
@@ -121,7 +121,7 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
     private static LangType LanguageByRegion(Platform platform) => languageByRegion.GetValueOrDefault(platform.Region, LangType.En);
 
     /// <summary>
-    /// Returns the language, or English if the device lacks the characters. Otherwise, players would only see boxes and couldn't find the
+    /// Returns the language, or English if the device has no font for it. Otherwise, players would only see boxes and couldn't find the
     /// language setting.
     /// </summary>
     private static LangType DisplayableOrEnglish(LangType language) =>

@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Texts;
 
-/// <summary>Shows the text of a key on a label, in the player's language.</summary>
+/// <summary>Shows the text for a key on a label, in the player's language.</summary>
 public sealed class LocalizationItem : Script
 {
     public required string Key { get; set; }
@@ -11,7 +11,7 @@ public sealed class LocalizationItem : Script
     /// <summary>Values for the placeholders in the text, such as {0}.</summary>
     public IReadOnlyList<string> Values { get; set; } = [];
 
-    /// <summary>Shows the text of a key on a label. The text changes together with the language.</summary>
+    /// <summary>Shows the text for a key on a label, and keeps it in the player's language.</summary>
     /// <param name="label">The label. It gets a <see cref="LocalizationItem"/> if it doesn't have one.</param>
     /// <param name="key">Key of the text.</param>
     /// <param name="values">Values for the placeholders in the text, such as {0}.</param>

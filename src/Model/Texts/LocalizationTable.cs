@@ -14,7 +14,9 @@ internal static class LocalizationTable
         return texts;
     }
 
-    /// <summary>Removes the double quotes around a text that contains commas. Two double quotes within the text stand for one.</summary>
+    /// <summary>
+    /// Removes the quotes around a text. Within it, two double quotes stand for one, and &lt;br&gt; stands for a line break.
+    /// </summary>
     private static string Unquote(string text)
     {
         int quote = text.IndexOf('"');

@@ -5,7 +5,7 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Texts;
 
-/// <summary>Error messages for the system's message box, for problems that prevent the game from starting.</summary>
+/// <summary>Error messages for the system's message box, shown when the game can't start.</summary>
 public static class StartTexts
 {
     /// <summary>English message that is shown if the text tables can't be read.</summary>

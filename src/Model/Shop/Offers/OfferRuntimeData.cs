@@ -4,10 +4,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Shop;
 
-/// <summary>An offer that was made to the player, with its contents, price and duration.</summary>
+/// <summary>A bundle offered to the player at a special price, as saved in the profile.</summary>
 public sealed partial class OfferRuntimeData
 {
-    /// <summary>ID of the settings from which the offer was created.</summary>
+    /// <summary>ID of the <see cref="AbstractOfferMetadata"/> from which the offer was created.</summary>
     public string metadataId { get; set; } = "";
 
     public OfferResourceData mainResource { get; set; } = new();
@@ -31,7 +31,7 @@ public sealed partial class OfferRuntimeData
 
     public DateTime purchaseTime { get; set; }
 
-    /// <summary>Whether the offer stays until it is bought.</summary>
+    /// <summary>Whether the offer stays available until it is bought.</summary>
     public bool endless { get; set; }
 
     /// <summary>How long the offer lasts, in hours.</summary>
@@ -44,24 +44,26 @@ public sealed partial class OfferRuntimeData
 
     public DelayPool delayPool { get; set; }
 
-    /// <summary>ID of the product that the player buys in the store.</summary>
+    /// <summary>ID of the store product that the offer is sold as.</summary>
     public string productId { get; set; } = "";
 
     public PurchaseStatus purchaseStatus { get; set; }
 
-    /// <summary>Price in gems. Other stores can convert it to their own currency.</summary>
+    /// <summary>Price in gems. A store that takes real money can charge a different price.</summary>
     public float price { get; set; }
 
-    /// <summary>Index of the multiplier pool from which the value of the contents was drawn.</summary>
+    /// <summary>
+    /// Index of the <see cref="SpendingCascade.AvailableMultiplierPools"/> entry that determined the value of the contents.
+    /// </summary>
     public int lastUsedMultiplierPool { get; set; }
 
-    /// <summary>Localisation key of the title.</summary>
+    /// <summary>Text key of the title.</summary>
     public string caption { get; set; } = "";
 
     /// <summary>Whether the player has looked at the offer.</summary>
     public bool isSeen { get; set; }
 
-    /// <summary>Splits <see cref="hats"/> into separate lists, and adds 1 to the sticker numbers, which started at 0.</summary>
+    /// <summary>Splits <see cref="hats"/> into separate lists, and adds 1 to the sticker numbers, which used to start at 0.</summary>
     public void MigrateFrom_0_to_1()
     {
         foreach (var old in hats ?? [])
@@ -76,8 +78,8 @@ public sealed partial class OfferRuntimeData
     }
 
     /// <summary>
-    /// Replaces keys, which offers no longer contain. A special offer gets the contents from its current settings. In other offers, keys
-    /// become a resource of the same value that the offer doesn't contain yet.
+    /// Replaces keys, which offers can no longer contain. Special offers get the contents from their current settings. In other offers,
+    /// keys become a different resource of the same value.
     /// </summary>
     public void MigrateFrom_1_to_2()
     {

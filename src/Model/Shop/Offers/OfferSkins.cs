@@ -2,7 +2,7 @@ using Kelthorn.Customization;
 
 namespace Kelthorn.Shop;
 
-/// <summary>Combines the customisation items of an offer, which are stored in one list for each type.</summary>
+/// <summary>Combines an offer's separate lists of bows, hats and other customisation items into a single list.</summary>
 internal static class OfferSkins
 {
     public static IEnumerable<SkinObject> Of(

@@ -1,6 +1,6 @@
 namespace Kelthorn.Shop;
 
-/// <summary>Saved as a number, so don't change existing values.</summary>
+/// <summary>Progress of an offer's purchase. Saved as a number, so don't change existing values.</summary>
 public enum PurchaseStatus
 {
     NotPurchased = 0,

@@ -3,43 +3,44 @@ using Kelthorn.Profile;
 
 namespace Kelthorn.Shop;
 
-/// <summary>
-/// The player's offers, and how much they have spent on them. A play day is the number of days on which the player has played so far, or -1
-/// for never.
-/// </summary>
+/// <summary>The player's current offers and their spending on offers, as saved in the profile.</summary>
 public sealed class SpendingProfile
 {
     /// <summary>Total number of gems that the player has spent on offers.</summary>
     public float overallSpent { get; set; }
 
-    /// <summary>Number of gems spent on offers since <see cref="lastDowngradeCheckPlayDay"/>.</summary>
+    /// <summary>Number of gems spent on offers since the last check for a lower <see cref="SpendingCascade"/>.</summary>
     public float spentLastPeriod { get; set; }
 
     public List<OfferRuntimeData> currentSpecialOffers { get; set; } = [];
 
-    /// <summary>The first offer for a new player. Whether they buy it determines which offers follow.</summary>
+    /// <summary>A new player's first offer. Whether they buy it determines which offers follow.</summary>
     public OfferRuntimeData? payAbilityCheckOffer { get; set; }
 
     public OfferRuntimeData? currentBasicOffer { get; set; }
 
-    /// <summary>Offers whose purchase has started but not ended.</summary>
+    /// <summary>Offers whose purchase is still in progress.</summary>
     public List<OfferRuntimeData> pendingPurchasedOffers { get; set; } = [];
 
-    /// <summary>ID of the spending cascade that the player has moved to.</summary>
+    /// <summary>ID of the <see cref="SpendingCascade"/> that the player last moved to.</summary>
     public string nextPlayerCascadeId { get; set; } = "";
 
     public GeneratorState generatorState { get; set; } = GeneratorState.UseLinks;
 
-    /// <summary>Play day on which the player got their first basic offer.</summary>
+    /// <summary>Number of days played when the player got their first basic offer, or -1 if they haven't had one yet.</summary>
     public int firstBasicOfferGenerationPlayDay { get; set; } = -1;
 
-    /// <summary>Play day of the last check for a lower spending cascade.</summary>
+    /// <summary>
+    /// Number of days played at the last check for a lower <see cref="SpendingCascade"/>, or -1 before the first basic offer.
+    /// </summary>
     public int lastDowngradeCheckPlayDay { get; set; } = -1;
 
-    /// <summary>Play day of the last check for a higher spending cascade.</summary>
+    /// <summary>
+    /// Number of days played at the last check for a higher <see cref="SpendingCascade"/>, or -1 before the first basic offer.
+    /// </summary>
     public int lastUpgradeCheckPlayDay { get; set; } = -1;
 
-    /// <summary>Localisation keys of the offer titles that are still unused. Refilled when all titles have been used.</summary>
+    /// <summary>Text keys of the offer titles that haven't been used yet. Refilled when all titles have been used.</summary>
     public List<string> unusedOfferCaptions { get; set; } = [];
 
     public void AddSpent(float gems)
@@ -58,7 +59,7 @@ public sealed class SpendingProfile
     }
 
     /// <summary>
-    /// Returns the spending cascade that the player has moved to. The next offer belongs to it if <see cref="generatorState"/> is
+    /// Returns the spending cascade that the player last moved to. Only determines the next offer if <see cref="generatorState"/> is
     /// <see cref="GeneratorState.UseCascades"/>.
     /// </summary>
     public SpendingCascade GetNextPlayerCascade()
@@ -67,7 +68,9 @@ public sealed class SpendingProfile
         return settings.GetCascade(nextPlayerCascadeId) ?? settings.Cascades[0];
     }
 
-    /// <summary>Returns the offer for a store product, or null. Prefers offers whose purchase has already started.</summary>
+    /// <summary>
+    /// Returns the offer that is sold as a store product, or null if there is none. Prefers offers whose purchase has already started.
+    /// </summary>
     public OfferRuntimeData? FindOfferWithIAP(string productId) =>
         pendingPurchasedOffers.Concat(GetCurrentOffers()).FirstOrDefault(offer => offer.productId == productId);
 
@@ -76,8 +79,7 @@ public sealed class SpendingProfile
         new[] { payAbilityCheckOffer, currentBasicOffer }.Concat(currentSpecialOffers).OfType<OfferRuntimeData>();
 
     /// <summary>
-    /// Merges duplicate offers after loading. A save contains an offer that is being bought twice: as a current offer and as a pending
-    /// purchase.
+    /// Merges duplicate offers after loading. An offer that is being bought is saved twice: as a current offer and as a pending purchase.
     /// </summary>
     public void NormalizeData()
     {

@@ -15,6 +15,6 @@ public sealed record ChestSectionSettings : DynamicSectionSettings
 /// <summary>A chest that the shop sells.</summary>
 /// <param name="ChestSettings">Settings of the chest.</param>
 /// <param name="AmountForRandom">
-/// Number of periods in each cycle in which the chest is for sale. Higher values make the chest more common.
+/// How often the chest is for sale, relative to the others. A chest with 4 appears twice as often as one with 2.
 /// </param>
 public sealed record ChestLotData(Reference<ChestSettings> ChestSettings, [property: Range(0, 100)] int AmountForRandom);

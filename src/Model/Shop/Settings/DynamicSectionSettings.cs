@@ -5,12 +5,12 @@ using Kelthorn.Rewards;
 
 namespace Kelthorn.Shop;
 
-/// <summary>Settings of a shop section that gets new lots at regular intervals.</summary>
+/// <summary>Settings of a shop section that is restocked at regular intervals.</summary>
 public abstract record DynamicSectionSettings : SettingsRecord
 {
-    /// <summary>How long lots stay for sale before new ones replace them, in hours.</summary>
+    /// <summary>Time between restocks, in hours.</summary>
     [JsonPropertyName("_Timer"), Range(0.01, 10000.0)] public required float Timer { get; init; }
 }
 
-/// <summary>Rarities of the lots that a shop section sells in one period. There is one entry for each lot.</summary>
+/// <summary>Rarities of the items that a shop section sells at the same time, with one entry for each item.</summary>
 public sealed record RarityContainer(IReadOnlyList<RarityType> Block);

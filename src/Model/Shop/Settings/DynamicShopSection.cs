@@ -3,7 +3,7 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Shop;
 
-/// <summary>A shop section that gets new lots at regular intervals.</summary>
+/// <summary>A shop section that is restocked at regular intervals.</summary>
 public sealed record DynamicShopSection : ShopSection
 {
     [JsonPropertyName("settings")] public required Reference<DynamicSectionSettings> Settings { get; init; }

@@ -9,8 +9,8 @@ namespace Kelthorn.Shop;
 public sealed record FreeSectionSettings : DynamicSectionSettings
 {
     /// <summary>
-    /// How much of each reward the section gives away in one cycle. For upgrade cards, this is a number of lots, and for everything else
-    /// the total amount.
+    /// Quota for each reward, which determines how often it appears. All quotas are reset once they are used up. Upgrade cards are counted
+    /// in lots, and everything else by amount.
     /// </summary>
     [JsonPropertyName("itemsBlock")] public required FreeItemsBlock ItemsBlock { get; init; }
 
@@ -22,7 +22,7 @@ public sealed record FreeSectionSettings : DynamicSectionSettings
     [JsonPropertyName("resourceSettings")] public required Reference<ResourceSettings> ResourceSettings { get; init; }
     [JsonPropertyName("lotsInSection"), Range(1, 100)] public required int LotsInSection { get; init; }
     [JsonPropertyName("shopSprites")] public required Reference<ShopSprites> ShopSprites { get; init; }
-    /// <summary>Key of the text that is shown instead of a price.</summary>
+    /// <summary>Key of the text shown instead of a price.</summary>
     [JsonPropertyName("priceTextLocalizationKey"), TextKey] public required string PriceTextLocalizationKey { get; init; }
 }
 
@@ -31,7 +31,6 @@ public sealed record FreeItemsBlock(IReadOnlyList<FreeItem> Items);
 /// <summary>A reward that the shop gives away.</summary>
 /// <param name="Type">Name of a currency, chest or gift. For upgrade cards, a rarity followed by "Res", such as "RareRes".</param>
 /// <param name="Amount">
-/// Limit for one cycle in <see cref="FreeSectionSettings.ItemsBlock"/>, and amount in a single lot in <see
-/// cref="FreeSectionSettings.LotConfig"/>.
+/// The quota in <see cref="FreeSectionSettings.ItemsBlock"/>, or the amount in a single lot in <see cref="FreeSectionSettings.LotConfig"/>.
 /// </param>
 public sealed record FreeItem(string Type, [property: Range(0, 100000)] int Amount);

@@ -5,8 +5,8 @@ using Kelthorn.Rewards;
 namespace Kelthorn.Shop;
 
 /// <summary>
-/// A lot that is sold for real money. Its ID is also the product ID in the <see cref="IStore"/>. The game itself doesn't contain any such
-/// lots.
+/// A shop lot that is sold for real money. Its ID is also the product ID in the <see cref="IStore"/>. The game itself doesn't contain any
+/// such lots.
 /// </summary>
 public sealed record IAPShopLot : ShopLot
 {

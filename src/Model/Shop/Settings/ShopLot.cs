@@ -7,8 +7,8 @@ using Morvek.Common;
 namespace Kelthorn.Shop;
 
 /// <summary>
-/// One or more items that the shop sells or gives away together. Lots that never change are defined in content files. The lots of a <see
-/// cref="TimedStall"/> are snapshots, so get them again after <see cref="TimedStall.LotChanged"/>.
+/// One or more items that the shop sells or gives away together. The lots of a <see cref="TimedStall"/> are snapshots, so get them again
+/// after <see cref="TimedStall.LotChanged"/>.
 /// </summary>
 [JsonDerivedType(typeof(ShopLot)), JsonDerivedType(typeof(IAPShopLot), nameof(IAPShopLot))]
 public record ShopLot : IValidatable
@@ -16,7 +16,7 @@ public record ShopLot : IValidatable
     [JsonPropertyName("id")] public required string Id { get; init; }
     [TextKey] public required string DisplayName { get; init; }
 
-    /// <summary>Name of the resource, customization item, gift or chest in the lot.</summary>
+    /// <summary>Name of the resource, customisation item, gift or chest in the lot.</summary>
     public required string LotContent { get; init; }
 
     /// <summary>Name of the resource that the lot costs. Empty if the lot is free or sold for real money.</summary>
@@ -25,12 +25,12 @@ public record ShopLot : IValidatable
     /// <summary>Number of items in the lot. Empty for a single item.</summary>
     public required string Amount { get; init; }
 
-    /// <summary>The price. For free lots, the key of the text that is shown instead of a price.</summary>
+    /// <summary>The price. For free lots, the key of the text shown instead of a price.</summary>
     public required string Price { get; init; }
 
     [SpriteName] public required string ItemImage { get; init; }
 
-    /// <summary>Key of the text that describes the rarity in the purchase popup. Empty for the default text.</summary>
+    /// <summary>Key of the text that describes the item's rarity in the purchase popup. Empty for the default text.</summary>
     [JsonIgnore] public string AdditionalText { get; init; } = "";
 
     /// <summary>For upgrade cards, the player's progress towards the next upgrade. Otherwise null.</summary>
@@ -39,7 +39,7 @@ public record ShopLot : IValidatable
     /// <summary>Whether the lot is free. Chests from free lots don't count towards the milestones for bought chests.</summary>
     [JsonIgnore] public bool ReceivedForFree { get; init; }
 
-    /// <summary>Whether the player can buy or claim the lot now. False once the lot has been sold or its section has new lots.</summary>
+    /// <summary>Whether the lot is still available. Becomes false when the lot is sold or its section is restocked.</summary>
     [JsonIgnore] public bool IsActive => Sale?.IsOpen ?? true;
 
     /// <summary>
@@ -51,22 +51,23 @@ public record ShopLot : IValidatable
     /// <summary>The resource that the lot costs, or null if it is free or sold for real money.</summary>
     [JsonIgnore] public ResourceType? Payment => Currency == "" ? null : Enum.Parse<ResourceType>(Currency);
 
-    /// <summary>Price as an amount of <see cref="Payment"/>. 0 if the lot is free or sold for real money.</summary>
+    /// <summary>The price, in units of <see cref="Payment"/>. 0 if the lot is free or sold for real money.</summary>
     [JsonIgnore] public int Cost => Payment is null ? 0 : int.Parse(Price);
 
     /// <summary>How much of the <see cref="Payment"/> resource the player still needs to afford the lot.</summary>
     [JsonIgnore] public int Missing => Payment is { } payment ? Math.Max(0, Cost - ProfileManager.GetResource(payment)) : 0;
 
     /// <summary>
-    /// The rewards in the lot, for display. A gift counts as a single reward here. Its cards are picked when the player buys the lot.
+    /// The rewards in the lot, for display. A gift counts as a single reward, because its cards aren't picked until the player buys the
+    /// lot.
     /// </summary>
     [JsonIgnore] public virtual IReadOnlyList<IRewardItem> Contents => [Skin is { } skin ? LotContents.Of(skin) : LotContents.Find(LotContent)!(Count)];
 
-    /// <summary>Tracks whether the lot is still available. Null if the lot is always for sale.</summary>
+    /// <summary>Availability of the lot, or null if it is always for sale.</summary>
     internal ILotSale? Sale { get; init; }
 
     /// <summary>
-    /// The customization item in the lot, or null for other contents. <see cref="LotContent"/> isn't enough to find the item, because items
+    /// The customisation item in the lot, or null for other contents. <see cref="LotContent"/> isn't enough to identify it, because items
     /// of different kinds can have the same name.
     /// </summary>
     internal SkinObject? Skin { get; init; }
@@ -75,20 +76,20 @@ public record ShopLot : IValidatable
 
     protected virtual ResourceSpendPlace SpendPlace => new ShopSpendPlace(LotContent, Amount);
 
-    /// <summary>Raised after the player has bought or claimed any lot.</summary>
+    /// <summary>Raised after the player has bought or claimed a lot.</summary>
     public static event Action<ShopLot>? AnyLotBought;
 
     public bool CanAfford() => Missing == 0;
 
     /// <summary>
-    /// Buys or claims the lot. Takes the price, grants the contents, marks the lot as sold and saves the profile in one step. Show the
-    /// rewards to the player afterwards.
+    /// Buys or claims the lot: takes the price, grants the contents, marks the lot as sold and saves the profile, all in one step. The
+    /// caller should then show the rewards to the player.
     /// </summary>
     /// <returns>The granted rewards, or null if the lot isn't available any more or the player can't afford it.</returns>
     public virtual IReadOnlyList<GrantedReward>? Purchase() => IsActive && CanAfford() ? Give(Pay) : null;
 
     /// <summary>
-    /// Claims the lot after the player has watched an advert for it. The player gets the contents even if the section has new lots by then.
+    /// Claims the lot after the player has watched an advert for it. Works even if the section has been restocked in the meantime.
     /// </summary>
     public IReadOnlyList<GrantedReward> PurchaseWatched() => Purchase() ?? Give(static () => { });
 
@@ -131,10 +132,10 @@ public record ShopLot : IValidatable
 /// <summary>How many upgrade cards the player owns, and how many the next upgrade needs.</summary>
 public readonly record struct LotProgress(int Owned, int Needed);
 
-/// <summary>Tracks whether a lot is still available, for lots that aren't always for sale.</summary>
+/// <summary>Availability of a shop lot that isn't always for sale.</summary>
 internal interface ILotSale
 {
-    /// <summary>Whether the player can buy or claim the lot now.</summary>
+    /// <summary>Whether the lot is still available.</summary>
     bool IsOpen { get; }
 
     /// <inheritdoc cref="ShopLot.NeedsAdvert"/>

@@ -4,7 +4,7 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Shop;
 
-/// <summary>Sections of the shop, from left to right, and the products that offers are sold as.</summary>
+/// <summary>Sections of the shop, from left to right, and the store products that offers are sold as.</summary>
 public sealed record ShopSettings : SettingsRecord
 {
     [JsonPropertyName("sections"), MinLength(1)] public required References<ShopSection> Sections { get; init; }

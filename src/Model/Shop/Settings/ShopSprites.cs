@@ -4,7 +4,7 @@ using Kelthorn.Rewards;
 
 namespace Kelthorn.Shop;
 
-/// <summary>Pictures of the currencies that the shop gives away.</summary>
+/// <summary>Images of the currencies that the shop gives away.</summary>
 public sealed record ShopSprites : SettingsRecord
 {
     [JsonPropertyName("resourceSprites")] public required IReadOnlyList<ResourceShopSprite> ResourceSprites { get; init; }

@@ -5,8 +5,7 @@ using Morvek.Common;
 namespace Kelthorn.Shop;
 
 /// <summary>
-/// The shop section that sells upgrade cards. A card only returns after all other cards of its rarity that the player can use have been for
-/// sale.
+/// The shop section that sells upgrade cards. A card doesn't return until all other usable cards of its rarity have been for sale.
 /// </summary>
 internal sealed class CardStall(DynamicShopSection section, ResourcesSectionSettings settings) : TimedStall(section)
 {

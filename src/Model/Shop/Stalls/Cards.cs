@@ -8,16 +8,16 @@ namespace Kelthorn.Shop;
 internal static class Cards
 {
     /// <summary>
-    /// Returns the cards of a rarity that the player can use. The player must own the item that a card upgrades, and the item must not be
-    /// at its maximum level.
+    /// Returns the upgrade cards of a rarity that the player can use. The player must own the item that a card upgrades, and the item must
+    /// not be at its maximum level.
     /// </summary>
     public static List<ResourceType> FindUsable(ResourceSettings settings, RarityType rarity) =>
         [.. settings.Resources.Where(card => card.Rarity == rarity).Select(static card => card.Resource).Where(Upgrade.IsUsable)];
 
-    /// <summary>Returns the level of the item that a card upgrades, or 1 if the player doesn't own the item.</summary>
+    /// <summary>Returns the level of the item that an upgrade card is for, or 1 if the player doesn't own the item.</summary>
     public static int GetLevel(ResourceType card) => Math.Max(1, Upgrade.Find(card)?.Level ?? 1);
 
-    /// <summary>Returns the number of cards in a lot.</summary>
+    /// <summary>Returns the number of upgrade cards in a lot.</summary>
     /// <param name="amounts">Amounts for each rarity and level.</param>
     /// <param name="rarity">Rarity of the cards.</param>
     /// <param name="level">Level of the item that the cards upgrade, at least 1.</param>

@@ -3,10 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Shop;
 
-/// <summary>
-/// The shop section that sells chests. Plans many periods ahead, so that the player can see when a chest returns. The settings decide how
-/// often each chest is for sale.
-/// </summary>
+/// <summary>The shop section that sells chests. Plans many restocks ahead, so that the player can see when a chest will return.</summary>
 internal sealed class ChestStall(DynamicShopSection section, ChestSectionSettings settings) : TimedStall(section)
 {
     /// <summary>Maximum number of attempts to find a random plan that fits the settings.</summary>
@@ -15,7 +12,7 @@ internal sealed class ChestStall(DynamicShopSection section, ChestSectionSetting
     /// <summary>All chests that the section ever sells.</summary>
     public IReadOnlyList<ChestType> SoldChests { get; } = [.. settings.Chests.Select(static lot => lot.ChestSettings.Record.Type)];
 
-    /// <summary>The chests that are for sale now. Expired ones are replaced first.</summary>
+    /// <summary>The chests that are currently for sale. Reading this property replaces expired ones first.</summary>
     public IReadOnlyList<ChestType> CurrentChests
     {
         get
@@ -29,7 +26,7 @@ internal sealed class ChestStall(DynamicShopSection section, ChestSectionSetting
     protected override DateTime LastReset { get => Data.ChestSectionLastReset; set => Data.ChestSectionLastReset = value; }
 
     /// <summary>
-    /// Whether the planned periods match the settings. False if an update has changed the settings, or if nothing is planned.
+    /// Whether the planned restocks match the settings. False if an update has changed the settings, or if nothing is planned.
     /// </summary>
     private bool IsPlanValid => Data.ChestSectionsStack is { Count: > 0 } periods
         && periods.Peek().Length == settings.NumOfLotsInSection
@@ -38,8 +35,8 @@ internal sealed class ChestStall(DynamicShopSection section, ChestSectionSetting
     public override IReadOnlyList<ShopLot> GetLots() => [.. CurrentChests.Select(static chest => ChestShopLot.Of(chest))];
 
     /// <summary>
-    /// Returns the time until a chest is for sale. If the chest is for sale now, returns the time until the section gets new lots. If no
-    /// planned period contains the chest, returns the time until the plan ends.
+    /// Returns the time until a chest is for sale. If it already is, returns the time until the next restock. If the chest isn't in the
+    /// current plan, returns the time until the plan ends.
     /// </summary>
     public TimeSpan GetTimeLeft(ChestType chest)
     {
@@ -54,7 +51,7 @@ internal sealed class ChestStall(DynamicShopSection section, ChestSectionSetting
         if (!IsPlanValid) PlanPeriods();
     }
 
-    /// <summary>Plans which chests are for sale in each of the following periods.</summary>
+    /// <summary>Plans which chests will be for sale, and in which order.</summary>
     private void PlanPeriods()
     {
         for (int i = 0; i < MaxTries; i++)
@@ -70,8 +67,8 @@ internal sealed class ChestStall(DynamicShopSection section, ChestSectionSetting
     }
 
     /// <summary>
-    /// Tries to assign each chest to as many random periods as the settings demand, but only once per period. Starts with the most frequent
-    /// chests, which are the hardest to place. Returns null if a chest doesn't fit.
+    /// Tries to create a random plan in which each chest appears as often as the settings say, but never twice at the same time. Places the
+    /// most frequent chests first, because they are the hardest to fit in. Returns null if a chest doesn't fit.
     /// </summary>
     private List<ChestType[]>? TryPlanPeriods()
     {

@@ -13,7 +13,7 @@ namespace Kelthorn.Shop;
 /// </summary>
 internal sealed class FreeStall(DynamicShopSection section, FreeSectionSettings settings) : TimedStall(section)
 {
-    /// <summary>Suffix of the types that stand for random upgrade cards. "RareRes" is a rare card.</summary>
+    /// <summary>Suffix of reward types that stand for a random upgrade card, such as "RareRes" for a rare one.</summary>
     private const string CardSuffix = "Res";
 
     protected override DateTime LastReset { get => Data.FreeSectionLastReset; set => Data.FreeSectionLastReset = value; }
@@ -30,7 +30,7 @@ internal sealed class FreeStall(DynamicShopSection section, FreeSectionSettings 
             List<FreeItem> availableItems = [.. settings.ItemsBlock.Items.Where(item => Data.ShownFreeLots.GetValueOrDefault(item.Type) < item.Amount)];
             if (availableItems.Count == 0)
             {
-                // All quotas are used up, so a new cycle begins.
+                // All quotas are used up, so reset them.
                 Data.ShownFreeLots = [];
                 Data.ShownResourceFreeLots = [];
                 availableItems = [.. settings.ItemsBlock.Items];
@@ -53,7 +53,9 @@ internal sealed class FreeStall(DynamicShopSection section, FreeSectionSettings 
         return new() { Type = nameof(ResourceType.Coins), LotContent = nameof(ResourceType.Coins) };
     }
 
-    /// <summary>Picks an upgrade card that hasn't appeared in this cycle. Returns null if there is none that the player can use.</summary>
+    /// <summary>
+    /// Picks an upgrade card that hasn't been offered since the quotas were last reset. Returns null if the player can't use any.
+    /// </summary>
     private ResourceType? PickCard(string type)
     {
         var rarity = Enum.Parse<RarityType>(type.Replace(CardSuffix, "", StringComparison.Ordinal));
@@ -131,9 +133,10 @@ internal sealed class FreeStall(DynamicShopSection section, FreeSectionSettings 
         ItemImage = image,
     };
 
+    /// <summary>Availability of a free lot.</summary>
     /// <param name="Saved">Saved data of the lot.</param>
     /// <param name="Card">
-    /// The upgrade card in the lot, or null for other contents. The lot is closed as soon as the player can't use the card any more.
+    /// The upgrade card in the lot, or null for other contents. The lot closes when the player can no longer use the card.
     /// </param>
     private sealed record LotSale(FreeLotData Saved, ResourceType? Card) : ILotSale
     {
@@ -144,7 +147,9 @@ internal sealed class FreeStall(DynamicShopSection section, FreeSectionSettings 
 
         public bool NeedsAdvert => Saved.IsADSReward;
 
-        /// <summary>Closes the lot, or keeps it open for an advert if it was claimed for the first time.</summary>
+        /// <summary>
+        /// Closes the lot. If the game has adverts, the lot stays open after the first claim and needs an advert for the second.
+        /// </summary>
         public void Take()
         {
             if (Saved.IsADSReward || !AppState.HasAdverts) Saved.IsClaimed = true;

@@ -6,8 +6,8 @@ using Morvek.Common;
 namespace Kelthorn.Shop;
 
 /// <summary>
-/// A shop section that sells customization items. Only sells items that the player doesn't own. An item only returns after all other items
-/// of its rarity have been for sale.
+/// A shop section that sells customisation items that the player doesn't own. An item doesn't return until all others of its rarity have
+/// been for sale.
 /// </summary>
 internal abstract class SkinStall(DynamicShopSection section, IReadOnlyList<RarityContainer> blocks, string rarityKey) : TimedStall(section)
 {
@@ -19,10 +19,10 @@ internal abstract class SkinStall(DynamicShopSection section, IReadOnlyList<Rari
     /// <summary>Items for sale in this section.</summary>
     protected abstract List<SkinObject> ItemsForSale { get; }
 
-    /// <summary>Items for sale in the other customization section. One of the two sections takes dust, and the other takes gems.</summary>
+    /// <summary>Items for sale in the other customisation section. One of the two sections takes dust, and the other takes gems.</summary>
     protected abstract List<SkinObject> ItemsForSaleElsewhere { get; }
 
-    /// <summary>Position of the current block of rarities in the random order of all blocks, and that order.</summary>
+    /// <summary>Shuffled order of the rarity combinations in the settings, and the index of the current entry.</summary>
     protected abstract (int Index, List<int> Order) Block { get; set; }
 
     protected abstract ResourceType Currency { get; }
@@ -31,9 +31,7 @@ internal abstract class SkinStall(DynamicShopSection section, IReadOnlyList<Rari
 
     protected abstract int GetPrice(CustomizationItemSettings kind, RarityType rarity);
 
-    /// <summary>
-    /// Whether an item has already been for sale in the current cycle. A cycle ends when all items of a rarity have been for sale.
-    /// </summary>
+    /// <summary>Whether an item has already been for sale. Reset once all items of its rarity have been for sale.</summary>
     protected abstract bool WasForSale(CustomizationItemState item);
 
     protected abstract void SetWasForSale(CustomizationItemState item, bool wasForSale);
@@ -95,7 +93,7 @@ internal abstract class SkinStall(DynamicShopSection section, IReadOnlyList<Rari
     }
 }
 
-/// <summary>The shop section that sells customization items for dust.</summary>
+/// <summary>The shop section that sells customisation items for dust.</summary>
 internal sealed class DustStall(DynamicShopSection section, CustomizationDustSectionSettings settings)
     : SkinStall(section, settings.Blocks, settings.RarityLocalizationKey)
 {
@@ -120,7 +118,7 @@ internal sealed class DustStall(DynamicShopSection section, CustomizationDustSec
     protected override void SetWasForSale(CustomizationItemState item, bool wasForSale) => item.WasShownInPreviousDustShops = wasForSale;
 }
 
-/// <summary>The shop section that sells customization items for gems.</summary>
+/// <summary>The shop section that sells customisation items for gems.</summary>
 internal sealed class GemsStall(DynamicShopSection section, CustomizationGemsSectionSettings settings)
     : SkinStall(section, settings.Blocks, settings.RarityLocalizationKey)
 {

@@ -1,8 +1,8 @@
 namespace Kelthorn.Shop;
 
 /// <summary>
-/// A shop section with the lots that are for sale at the moment. Its fixed settings are in <see cref="Section"/>. Stalls exist for as long
-/// as the game runs, and lots that change are stored in the profile.
+/// A shop section and the lots that it currently sells. Stalls exist for as long as the game runs. Lots that change are stored in the
+/// profile.
 /// </summary>
 public class Stall
 {
@@ -13,11 +13,11 @@ public class Stall
     /// <summary>Whether the section has any lots. The shop hides empty sections.</summary>
     public virtual bool HasAnyLots => true;
 
-    /// <summary>Returns the lots as they are now. Leaves out lots that the <see cref="ShopState.Store"/> doesn't sell.</summary>
+    /// <summary>Returns the current lots, except for those that the <see cref="ShopState.Store"/> doesn't sell.</summary>
     public virtual IReadOnlyList<ShopLot> GetLots() =>
         [.. ((StaticShopSection)Section).Lots.Where(static lot => lot is not IAPShopLot money || ShopState.Store.Sells(money))];
 
-    /// <summary>Creates the stall for a section of the shop.</summary>
+    /// <summary>Creates the stall for a shop section.</summary>
     internal static Stall Create(ShopSection section)
     {
         if (section is not DynamicShopSection timed) return new(section);

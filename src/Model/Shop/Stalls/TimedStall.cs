@@ -8,8 +8,8 @@ using Morvek.Common.Async;
 namespace Kelthorn.Shop;
 
 /// <summary>
-/// A shop section that gets new lots at regular intervals. Time also passes while the game is closed. The next call to <see
-/// cref="CheckTimer"/> then replaces the expired lots.
+/// A shop section that is restocked at regular intervals. Time also passes while the game is closed, so call <see cref="CheckTimer"/>
+/// before showing the section.
 /// </summary>
 public abstract class TimedStall : Stall
 {
@@ -23,7 +23,7 @@ public abstract class TimedStall : Stall
         ShopLot.AnyLotBought += lot => RaiseLotChanged(lot.LotContent);
     }
 
-    /// <summary>Raised after all lots have been replaced. The section may be empty now.</summary>
+    /// <summary>Raised after the section has been restocked. It may be empty now.</summary>
     public event Action? SectionReset;
 
     /// <summary>
@@ -31,21 +31,21 @@ public abstract class TimedStall : Stall
     /// </summary>
     public event Action<int, ShopLot>? LotChanged;
 
-    /// <summary>Raised once a second while the timer runs, with the time until the section gets new lots.</summary>
+    /// <summary>Raised once a second while the timer runs, with the time until the next restock.</summary>
     public event Action<TimeSpan>? TimerTick;
 
-    /// <summary>How long lots stay for sale.</summary>
+    /// <summary>Time between restocks.</summary>
     public TimeSpan Period { get; }
 
-    /// <summary>Whether the lots have expired. <see cref="CheckTimer"/> replaces them.</summary>
+    /// <summary>Whether the section is due to be restocked. <see cref="CheckTimer"/> restocks it.</summary>
     public bool IsResetDue => TimeLeft <= TimeSpan.Zero;
 
-    /// <summary>Time until the section gets new lots. Zero or less if they are due.</summary>
+    /// <summary>Time until the next restock. Zero or negative if it is due.</summary>
     public TimeSpan TimeLeft
     {
         get
         {
-            // If the clock was wrong, the period may start in the future. Let it start now, so that it doesn't last longer than usual.
+            // If the system clock was ahead, the last restock can lie in the future. Treat it as now, so that the next one isn't delayed.
             var start = TimeManager.ClampToNow(LastReset);
             if (start != LastReset) LastReset = start;
             return Period - (TimeManager.UtcNow - start);
@@ -54,18 +54,18 @@ public abstract class TimedStall : Stall
 
     protected static ShopData Data => ShopState.Data;
 
-    /// <summary>When the current lots were picked, in UTC.</summary>
+    /// <summary>Time of the last restock, in UTC.</summary>
     protected abstract DateTime LastReset { get; set; }
 
-    /// <summary>Replaces the lots if they have expired.</summary>
+    /// <summary>Restocks the section if it is due.</summary>
     public void CheckTimer()
     {
         if (IsResetDue) UpdateLots();
     }
 
     /// <summary>
-    /// Replaces the lots, even if they haven't expired. They are saved immediately, so that players can't get better ones by restarting the
-    /// game.
+    /// Restocks the section, even if it isn't due. The new lots are saved immediately, so that players can't get better ones by restarting
+    /// the game.
     /// </summary>
     public void UpdateLots()
     {
@@ -77,8 +77,8 @@ public abstract class TimedStall : Stall
     }
 
     /// <summary>
-    /// Starts a timer that replaces expired lots and raises <see cref="TimerTick"/>. The timer stops when the scene changes. Does nothing
-    /// if the timer is already running.
+    /// Starts a timer that restocks the section whenever it is due, and raises <see cref="TimerTick"/>. The timer stops when the scene
+    /// changes. Does nothing if the timer is already running.
     /// </summary>
     public void StartTimer()
     {
@@ -91,11 +91,11 @@ public abstract class TimedStall : Stall
     private protected abstract void PickLots();
 
     /// <summary>
-    /// Returns the next block of rarities that a section sells. All blocks take turns in random order, and are then shuffled again.
+    /// Returns the position of the next rarity combination for a section. Once all combinations have been used, they are shuffled again.
     /// </summary>
-    /// <param name="index">Position of the current block in <paramref name="order"/>, or -1 before the first one.</param>
-    /// <param name="order">Current order of the blocks.</param>
-    /// <param name="count">Number of blocks in the settings.</param>
+    /// <param name="index">Current index in <paramref name="order"/>, or -1 before the first one.</param>
+    /// <param name="order">Shuffled indices of the combinations in the settings.</param>
+    /// <param name="count">Number of combinations in the settings.</param>
     private protected static (int Index, List<int> Order) FindNextBlock(int index, List<int> order, int count) =>
         ++index < order.Count && order[index] < count ? (index, order) : (0, [.. MathUtils.GetShuffledRange(count, 0)]);
 

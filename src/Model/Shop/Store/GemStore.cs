@@ -6,8 +6,7 @@ using Morvek.Common;
 namespace Kelthorn.Shop;
 
 /// <summary>
-/// The game's own store, which takes gems instead of real money. This lets players get everything by playing. Purchases complete
-/// immediately.
+/// The default store. It takes gems instead of real money, so that players can get everything by playing. Purchases complete immediately.
 /// </summary>
 public sealed class GemStore : IStore
 {

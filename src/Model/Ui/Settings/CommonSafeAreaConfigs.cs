@@ -3,7 +3,7 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Settings for the safe area, which is the part of the screen that no notch or rounded corner covers.</summary>
+/// <summary>Settings for the safe area, the part of the screen that isn't covered by a notch or rounded corners.</summary>
 public sealed record CommonSafeAreaConfigs : SettingsRecord
 {
     /// <summary>How far pages may extend beyond the safe area, in pixels.</summary>

@@ -34,6 +34,6 @@ public sealed record OverlayPopupSettings : SettingsRecord, IValidatable
 /// <param name="Template">Path of the template that creates the popup.</param>
 /// <param name="TypeOfLoading">When the popup is created.</param>
 /// <param name="SceneType">The scene with which the popup is created. Used only for <see cref="PopupLoadingType.SelectedScene"/>.</param>
-/// <param name="OverTransitionEffect">Whether the popup appears in front of the effect that hides a change of scene.</param>
+/// <param name="OverTransitionEffect">Whether the popup stays visible in front of the transition between scenes.</param>
 public sealed record PopupOrderData(
     OverlayPopupType PopupType, [property: TemplateName] string Template, PopupLoadingType TypeOfLoading, SceneId SceneType, bool OverTransitionEffect);

@@ -29,7 +29,7 @@ public sealed record RarityColorsSettings : SettingsRecord, IValidatable, IRarit
 
     [JsonIgnore] public IReadOnlyList<IReadOnlyList<SKColor>> Tones => [.. Rarities.Select(rarity => ToneLists.Select(colors => colors[(int)rarity]).ToArray())];
 
-    /// <summary>The lists behind <see cref="Tones"/>, from the lightest tone to the darkest.</summary>
+    /// <summary>The colour lists that make up <see cref="Tones"/>, from the lightest tone to the darkest.</summary>
     private IReadOnlyList<SKColor>[] ToneLists => [Lamps, Particles, Lights, Glows, Base, UiHeaders, Shades, Darks, Inks];
 
     private static IEnumerable<RarityType> Rarities => Enumerable.Range(0, (int)RarityType.LastElement).Select(static rarity => (RarityType)rarity);
@@ -45,7 +45,7 @@ public sealed record RarityColorsSettings : SettingsRecord, IValidatable, IRarit
         _ => throw new ArgumentOutOfRangeException(nameof(slot), slot.Kind, null),
     };
 
-    /// <summary>Registers the text styles of all rarities, so that texts can use them.</summary>
+    /// <summary>Registers the text styles of all rarities for use in texts.</summary>
     public void DefineTextStyles()
     {
         foreach (var (style, opening) in TextStyleSheet) Markup.DefineStyle(style, opening);

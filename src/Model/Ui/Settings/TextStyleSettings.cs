@@ -11,7 +11,7 @@ public sealed record TextStyleSettings : SettingsRecord
 
     public TextStyle? Get(string style) => TextStyles.FirstOrDefault(s => s.Name == style);
 
-    /// <summary>Assigns a typeface to a text style.</summary>
+    /// <summary>A text style and its typeface.</summary>
     /// <param name="Name">Name of the style, such as "main".</param>
     /// <param name="Font">Name of a typeface that is registered with <see cref="Typefaces"/>.</param>
     public sealed record TextStyle([property: JsonPropertyName("name")] string Name, [property: JsonPropertyName("font")] string Font)

@@ -1,6 +1,6 @@
 namespace Kelthorn.Shop;
 
-/// <summary>Settings of an offer. Offers can form a chain, in which each one names the offers that can follow it.</summary>
+/// <summary>Settings of an offer, including which offer follows it.</summary>
 public abstract record AbstractOfferMetadata
 {
     public required string Id { get; init; }
@@ -12,7 +12,7 @@ public abstract record AbstractOfferMetadata
     public string IfNotBoughtNextAbstractOfferMetadata { get => field ?? ""; init; }
 }
 
-/// <summary>An offer with random contents. They are picked again each time the offer is created.</summary>
+/// <summary>Settings of a regular offer. Its contents are picked at random each time the offer is created.</summary>
 public sealed record BasicOfferMetadata : AbstractOfferMetadata
 {
     /// <summary>ID of the <see cref="SpendingCascade"/> that defines the possible contents and prices.</summary>

@@ -5,7 +5,7 @@ using Kelthorn.Rewards;
 
 namespace Kelthorn.Shop;
 
-/// <summary>Gem values of resources, upgrade cards and chests. Used to convert one into another.</summary>
+/// <summary>Gem values of resources, upgrade cards and chests, used to convert between them.</summary>
 public sealed record InGameCurrencyConverterSettings : SettingsRecord
 {
     public required IReadOnlyList<OfferResourceGemCost> ResourceToGemsCost { get; init; }

@@ -3,22 +3,22 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Shop;
 
-/// <summary>All offers in the game, and the values from which offers with random contents are generated.</summary>
+/// <summary>All offers in the game, and the parameters for generating random ones.</summary>
 public sealed record InGameOfferManagerSettings : SettingsRecord, IValidatable
 {
-    /// <summary>The spending cascades, from players who spend little to players who spend a lot.</summary>
+    /// <summary>Groups of players who spend similar amounts, from the lowest to the highest.</summary>
     [MinLength(1)] public required IReadOnlyList<SpendingCascade> Cascades { get; init; }
 
     /// <summary>Candidates for a new player's first offer.</summary>
     [MinLength(1)] public required IReadOnlyList<SpecialOfferMetadata> FirstPayAbilityCheckOffers { get; init; }
 
-    /// <summary>Regular offers with random contents, which follow one another.</summary>
+    /// <summary>Regular offers with random contents, available one after another.</summary>
     public required IReadOnlyList<BasicOfferMetadata> BasicOffers { get; init; }
 
-    /// <summary>Offers that run alongside the basic offers. A player can buy each of them only once.</summary>
+    /// <summary>Offers that run alongside the basic offers. Each can be bought only once.</summary>
     public required IReadOnlyList<SpecialOfferMetadata> SpecialOffers { get; init; }
 
-    /// <summary>Possible numbers of secondary rewards in a basic offer, besides the main one.</summary>
+    /// <summary>Possible numbers of secondary rewards in a basic offer.</summary>
     [MinLength(1)] public required IReadOnlyList<int> SecondaryPlaces { get; init; }
 
     /// <summary>Possible durations of a short basic offer, in hours.</summary>
@@ -27,39 +27,41 @@ public sealed record InGameOfferManagerSettings : SettingsRecord, IValidatable
     /// <summary>Possible durations of a long basic offer, in hours.</summary>
     [MinLength(1)] public required IReadOnlyList<float> DurationsLong { get; init; }
 
-    /// <summary>Possible short breaks between two basic offers, in hours.</summary>
+    /// <summary>Possible short pauses between two basic offers, in hours.</summary>
     [MinLength(1)] public required IReadOnlyList<float> DelaysShort { get; init; }
 
-    /// <summary>Possible long breaks between two basic offers, in hours.</summary>
+    /// <summary>Possible long pauses between two basic offers, in hours.</summary>
     [MinLength(1)] public required IReadOnlyList<float> DelaysLong { get; init; }
 
     /// <summary>
-    /// Probability, from 0 to 1, that a basic offer is short or long like the previous one. The break after the offer is decided
-    /// separately, with the same probability.
+    /// Probability, from 0 to 1, that a short basic offer is followed by another short one, or a long offer by another long one. The same
+    /// probability applies separately to the pauses between offers.
     /// </summary>
     [Range(0.0, 1.0)] public required float ChanceOfSamePool { get; init; }
 
-    /// <summary>Days of play between two checks whether a player has spent enough to move up to a higher cascade.</summary>
+    /// <summary>
+    /// How often to check whether the player has spent enough for a higher <see cref="SpendingCascade"/>, in days played.
+    /// </summary>
     [Range(1, 365)] public required int UpgradeCheckPeriodDays { get; init; }
 
     /// <summary>
-    /// Days of play after which a player who has spent less moves down to a lower cascade. The player's spending is then counted from 0
-    /// again.
+    /// How often to check whether the player has spent too little for their <see cref="SpendingCascade"/>, in days played. Each check also
+    /// resets the amount spent to 0.
     /// </summary>
     [Range(1, 365)] public required int DowngradeCheckPeriodDays { get; init; }
 
-    /// <summary>Text keys of titles that suit a basic offer with any contents.</summary>
+    /// <summary>Text keys of the titles for basic offers. Each title must suit any contents.</summary>
     [TextKey, MinLength(1)] public required IReadOnlyList<string> OfferCaptions { get; init; }
 
     private IEnumerable<AbstractOfferMetadata> AllOffers => [.. BasicOffers, .. SpecialOffers, .. FirstPayAbilityCheckOffers];
 
-    /// <summary>Returns the cascade for the number of gems that a player has spent in the current period.</summary>
+    /// <summary>Returns the settings of the offers for a player who has spent this many gems in the current period.</summary>
     public SpendingCascade GetCascade(float spent) => Cascades.FirstOrDefault(cascade => spent <= cascade.MaxAmount) ?? Cascades[^1];
 
     public SpendingCascade? GetCascade(string id) => Cascades.FirstOrDefault(cascade => cascade.Id == id);
 
     /// <summary>
-    /// Returns the offer with an ID, or null if this version of the game doesn't have it. A saved game can still contain such an offer.
+    /// Returns the settings of an offer, or null if this version of the game doesn't have it. Saved games can still contain such offers.
     /// </summary>
     public AbstractOfferMetadata? GetOfferMetadata(string id) => AllOffers.FirstOrDefault(offer => offer.Id == id);
 
@@ -110,8 +112,8 @@ public sealed record InGameOfferManagerSettings : SettingsRecord, IValidatable
     }
 
     /// <summary>
-    /// Returns the reasons why an offer can't contain a resource or chest. Gifts can't be granted, gems would only be exchanged for gems,
-    /// and keys have no use.
+    /// Returns the reasons why an offer can't contain a resource or chest. Gifts can't be granted, buying gems with gems is pointless, and
+    /// keys have no use.
     /// </summary>
     private static IEnumerable<string> FindProblems(OfferResourceType type)
     {

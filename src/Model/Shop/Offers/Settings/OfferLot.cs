@@ -4,7 +4,7 @@ using Kelthorn.Profile;
 
 namespace Kelthorn.Shop;
 
-/// <summary>A product for the <see cref="IStore"/>. Every offer is sold as one of these products, which decides its price.</summary>
+/// <summary>A product in the <see cref="IStore"/>. Every offer is sold as one of these products, which determines its price.</summary>
 /// <param name="Product">ID of the product.</param>
 /// <param name="Price">Price in gems. A store that takes real money can charge a different price.</param>
 public sealed record OfferLot(string Product, [property: Range(1, 10000)] float Price)

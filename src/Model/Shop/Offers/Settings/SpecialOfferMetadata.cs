@@ -5,16 +5,16 @@ using Kelthorn.Customization;
 
 namespace Kelthorn.Shop;
 
-/// <summary>An offer with fixed contents.</summary>
+/// <summary>Settings of an offer with fixed contents.</summary>
 public sealed record SpecialOfferMetadata : AbstractOfferMetadata
 {
-    /// <summary>Local time from which the offer is available. Endless offers and first offers don't need it.</summary>
+    /// <summary>Local time when the offer becomes available. Not needed for endless offers or a new player's first offer.</summary>
     public SerializedDateTime? Trigger { get; init; }
 
     /// <summary>ID of the <see cref="OfferLot"/> that the offer is sold as.</summary>
     public required string PurchaseData { get; init; }
 
-    /// <summary>The main reward, or null if a customization item is the main reward instead.</summary>
+    /// <summary>The main reward, or null if it is a customisation item.</summary>
     public OfferResource? MainResource { get; init; }
 
     public IReadOnlyList<OfferResource> SecondaryResources { get => field ?? []; init; }
@@ -29,18 +29,18 @@ public sealed record SpecialOfferMetadata : AbstractOfferMetadata
 
     public IReadOnlyList<StickerType> Stickers { get => field ?? []; init; }
 
-    /// <summary>Whether the offer stays until the player buys it.</summary>
+    /// <summary>Whether the offer stays available until the player buys it.</summary>
     public bool Endless { get; init; }
 
     /// <summary>How long the offer is available, in hours.</summary>
     public required float Duration { get; init; }
 
-    /// <summary>Break between this offer and the next one in its chain, in hours.</summary>
+    /// <summary>Pause between this offer and the next one, in hours.</summary>
     public required float Delay { get; init; }
 
     [TextKey] public required string OfferCaption { get; init; }
 
-    /// <summary>Whether the offer is available at the moment.</summary>
+    /// <summary>Whether the offer is currently available.</summary>
     [JsonIgnore] public bool IsTriggered =>
         Endless || (Trigger is { } start && TimeManager.Now >= start.DateTime && TimeManager.Now < start.DateTime.AddHours(Duration));
 

@@ -2,39 +2,37 @@ using System.ComponentModel.DataAnnotations;
 
 namespace Kelthorn.Shop;
 
-/// <summary>Settings for the basic offers of players who spend a similar number of gems on offers.</summary>
+/// <summary>A group of players who spend similar amounts on offers, and the settings of their basic offers.</summary>
 public sealed record SpendingCascade
 {
     public required string Id { get; init; }
 
     /// <summary>
-    /// Maximum number of gems that a player in this cascade spends within a period, or null for the highest cascade. Players who spend more
-    /// belong to the next one.
+    /// Maximum number of gems that a player in this group spends on offers within
+    /// <see cref="InGameOfferManagerSettings.DowngradeCheckPeriodDays"/>. Null for the highest group.
     /// </summary>
     public float? MaxAmount { get; init; }
 
-    /// <summary>IDs of the products that an offer can be sold as, one for each price.</summary>
+    /// <summary>IDs of the store products that an offer can be sold as, one for each possible price.</summary>
     [MinLength(1)] public required IReadOnlyList<string> PossiblePurchases { get; init; }
 
     /// <summary>Resources and chests that an offer can contain.</summary>
     public required IReadOnlyList<OfferResourceType> AvailableResources { get; init; }
 
     /// <summary>
-    /// How many times its price the contents of an offer are worth, as several pools of possible factors. Players who ignore an offer can
-    /// move on to the next pool. A purchase takes them back to the first one.
+    /// Pools of possible value multipliers. A multiplier of 3 means that the contents of an offer are worth three times its price. Ignoring
+    /// an offer can move the player to the next pool, and buying one returns them to the first.
     /// </summary>
     [MinLength(1)] public required IReadOnlyList<IReadOnlyList<float>> AvailableMultiplierPools { get; init; }
 
     /// <summary>Probability, from 0 to 1, that a player who ignored an offer stays in the same multiplier pool.</summary>
     [Range(0.0, 1.0)] public required float ChanceOfSameMultiplierPool { get; init; }
 
-    /// <summary>ID of the first basic offer that players get in this cascade.</summary>
+    /// <summary>ID of the first basic offer for players who join this group.</summary>
     public required string FirstOffer { get; init; }
 
     [MinLength(1)] public required IReadOnlyList<RewardDistributionOptions> RewardDistributionPools { get; init; }
 }
 
-/// <summary>
-/// How the value of an offer is divided between the main reward and the secondary rewards. Both values are fractions of the total.
-/// </summary>
+/// <summary>How an offer's value is split between the main reward and the secondary rewards, as fractions of the total.</summary>
 public readonly record struct RewardDistributionOptions(float MainRewardRatio, float SecondaryRewardsRatio);
