@@ -14,7 +14,7 @@ namespace Kelthorn.Multiplayer;
 /// </summary>
 public sealed class MatchmakingManager : Script, IMatchmakingLogger
 {
-    /// <summary>Extra time for the opponent's data to arrive, in seconds. It is added to the maximum search time.</summary>
+    /// <summary>Additional time for the opponent's data to arrive after the maximum search time, in seconds.</summary>
     private const float DataTimeout = 2;
 
     /// <summary>Delay before the next attempt to enter a friend's room that is full or closed, in seconds.</summary>
@@ -34,7 +34,7 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
     /// <summary>Raised when an opponent has been found. Their data hasn't arrived yet.</summary>
     public event Action? RoomConnected;
 
-    /// <summary>Raised when the session contains the data of both players, so that the battle can begin.</summary>
+    /// <summary>Raised when the session contains the data of both players and the battle can begin.</summary>
     public event Action? GameReady;
 
     /// <summary>Raised when the opponent has left. If their data hadn't arrived yet, the search is over.</summary>
@@ -130,7 +130,7 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
         if (isSearchingRoom) yield return FindRoomInOtherRegions();
     }
 
-    /// <summary>Signs in to the service. Waits longer for the connection if another player could be found there.</summary>
+    /// <summary>Signs in to the service. Waits longer for the connection if there may be other players.</summary>
     private IEnumerator SignIn()
     {
         yield return SignOut();
@@ -183,7 +183,8 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
             yield return WaitFor(static () => NetworkFacade.IsSignedIn || NetworkFacade.IsOffline);
             if (!NetworkFacade.IsSignedIn) yield return NetworkControlFactory.Wait(SignInRetryDelay);
 
-            // The player who comes first waits here for the other. If the connection is lost meanwhile, the outer loop signs in again.
+            // The player who comes first waits here for the other. If the connection is lost in the meantime, the outer loop signs in
+            // again.
             while (NetworkFacade.IsSignedIn && !MultiplayerStuff.Exists)
             {
                 Log("Start matchmaking.");
@@ -268,7 +269,7 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
         if (NetworkFacade.IsInRoom) NetworkFacade.LeaveRoom();
     }
 
-    /// <summary>Stops searching and signs out, so that no opponent can be found any more.</summary>
+    /// <summary>Stops searching and signs out, so no opponent can be found any more.</summary>
     private void Shutdown()
     {
         isSearchingRoom = false;

@@ -13,7 +13,7 @@ public static class OwnStartData
 {
     /// <summary>Returns the player's data for a battle without matchmaking.</summary>
     /// <param name="battleId">ID of the battle, which must be the same for both opponents.</param>
-    /// <param name="name">Name of a second player at this computer. By default, the player's own name is used.</param>
+    /// <param name="name">Name of a second player on this computer. By default, the player's own name is used.</param>
     public static PlayerStartSyncData Build(string battleId, string name = "")
     {
         var profile = ProfileManager.Profile;
@@ -54,9 +54,7 @@ public static class OwnStartData
         };
     }
 
-    /// <summary>
-    /// Picks random arrows for the quiver slots that take any arrow. They come from the arrows that the player has but hasn't equipped.
-    /// </summary>
+    /// <summary>Picks random arrows for the quiver slots that take any arrow, from those that the player has but hasn't equipped.</summary>
     private static IEnumerable<QuiverEntry> PickRandomArrows(ProfileData profile, QuiverEntry[] equipped)
     {
         int slots = profile.QuiverSlots.Count(static slot => slot.SlotType == QuiverSlotType.Random);

@@ -1,9 +1,9 @@
 namespace Kelthorn.Battle;
 
-/// <summary>An input method for aiming, such as dragging or a game pad.</summary>
+/// <summary>An input method for aiming, such as dragging or a gamepad.</summary>
 public interface IAimInput
 {
-    /// <summary>Called every frame while the player may shoot and their archer is ready.</summary>
+    /// <summary>Updates the aim. Called every frame while the player may shoot and their archer is ready.</summary>
     void Step();
 
     /// <summary>Stops aiming without a shot. Does nothing if the player isn't aiming.</summary>

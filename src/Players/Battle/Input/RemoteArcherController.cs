@@ -11,27 +11,25 @@ namespace Kelthorn.Battle;
 /// </summary>
 public sealed class RemoteArcherController : ArcherController, IDebugLogger
 {
-    /// <summary>
-    /// Minimum number of aim samples in a batch. Smaller batches are interpolated, so that they last until the next one arrives.
-    /// </summary>
+    /// <summary>Minimum number of aim samples in a batch. Smaller batches are interpolated to last until the next one arrives.</summary>
     private const int MinSamples = 30;
 
     /// <summary>How quickly the archer follows the aim samples, per second. Higher values follow more closely.</summary>
     private const float AimRate = 5;
 
-    /// <summary>Aim difference below which a sample counts as reached.</summary>
+    /// <summary>Aim difference at or below which a sample counts as reached.</summary>
     private const float AimTolerance = 0.01f;
 
-    /// <summary>Maximum number of actions that <see cref="FinishActions"/> completes, because each one can start another.</summary>
+    /// <summary>Maximum number of consecutive actions that <see cref="FinishActions"/> completes. Each action can start another.</summary>
     private const int MaxActions = 4;
 
-    /// <summary>Actions that the archer still has to carry out.</summary>
+    /// <summary>The opponent's actions that the archer hasn't carried out yet.</summary>
     private readonly Queue<Action> pendingActions = [];
 
-    /// <summary>Aim directions that the archer still has to follow. 0 is straight down, and 1 is straight up.</summary>
+    /// <summary>Aim directions that the archer hasn't followed yet. 0 is straight down, 1 is straight up.</summary>
     private readonly Queue<float> aimSamples = [];
 
-    /// <summary>Arrow type that the opponent has selected, until the archer changes to it. Otherwise null.</summary>
+    /// <summary>Arrow type that the opponent has selected but the archer hasn't changed to yet, or null.</summary>
     private ArrowheadType? nextArrow;
     private float pull;
 
@@ -53,9 +51,9 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
         pendingActions.Enqueue(TakeNextArrow);
     }
 
-    /// <summary>Sets the aim samples that the archer follows from now on. Discards any earlier ones.</summary>
+    /// <summary>Replaces the aim samples that the archer follows.</summary>
     /// <param name="pull">How far the bow is drawn, from 0 to 1.</param>
-    /// <param name="samples">Aim directions since the last batch. 0 is straight down, and 1 is straight up.</param>
+    /// <param name="samples">Aim directions since the last batch. 0 is straight down, 1 is straight up.</param>
     public void SetAimSamples(float pull, IReadOnlyList<float> samples)
     {
         this.pull = pull;
@@ -67,12 +65,11 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
     public void SetAim(float aim, float pull) => SetAimSamples(pull, [aim]);
 
     /// <summary>
-    /// Shoots immediately, because the arrow is already flying in the opponent's game. First completes everything that the archer was still
-    /// doing.
+    /// Shoots immediately, because the arrow is already flying in the opponent's game. Completes the archer's unfinished actions first.
     /// </summary>
     /// <param name="aim">Aim direction: 0 is straight down, 0.5 is straight ahead, 1 is straight up.</param>
     /// <param name="pull">How far the bow is drawn, from 0 to 1.</param>
-    /// <param name="arrowPosition">Position at which the arrow's flight begins.</param>
+    /// <param name="arrowPosition">Where the arrow's flight begins, in world units.</param>
     /// <returns>The arrow that was shot.</returns>
     public ArrowController Shoot(float aim, float pull, Vector3 arrowPosition)
     {

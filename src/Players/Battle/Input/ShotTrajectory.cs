@@ -7,21 +7,21 @@ using SkiaSharp;
 
 namespace Kelthorn.Battle;
 
-/// <summary>The values that determine an arrow's path, apart from the wind.</summary>
+/// <summary>The values that determine an arrow's path, except for the wind.</summary>
 /// <param name="Aim">Aim direction: 0 is straight down, 0.5 is straight ahead, 1 is straight up.</param>
 /// <param name="Speed">Speed at which the arrow leaves the bow.</param>
 /// <param name="Gravity">Gravity that acts on this type of arrow.</param>
-/// <param name="Origin">Position at which the flight begins, in world units.</param>
+/// <param name="Origin">Where the flight begins, in world units.</param>
 public readonly record struct ShotTrajectory(float Aim, float Speed, float Gravity, Vector2 Origin)
 {
     /// <summary>Returns the path that an arrow would take if the archer shot it now.</summary>
-    /// <param name="archer">The archer who shoots.</param>
+    /// <param name="archer">The shooter.</param>
     /// <param name="aim">Aim direction: 0 is straight down, 0.5 is straight ahead, 1 is straight up.</param>
     /// <param name="pull">How far the bow is drawn, from 0 to 1.</param>
     public static ShotTrajectory Of(Archer archer, float aim, float pull) => Of(archer, aim, pull, archer.Body.ArrowPosition.XY());
 
-    /// <summary>Returns the path of a shot with a fully drawn bow. The archer needn't be aiming yet.</summary>
-    /// <param name="archer">The archer who shoots.</param>
+    /// <summary>Returns the path of a shot at full draw. The archer needn't be aiming yet.</summary>
+    /// <param name="archer">The shooter.</param>
     /// <param name="aim">Aim direction: 0 is straight down, 0.5 is straight ahead, 1 is straight up.</param>
     public static ShotTrajectory ForFullPull(Archer archer, float aim)
     {
@@ -36,8 +36,10 @@ public readonly record struct ShotTrajectory(float Aim, float Speed, float Gravi
     public static float GetWind(Archer archer) =>
         MathUtils.GetEffectiveWind(PlayTerms.I.GetWind(), GetAero(archer), archer.OpponentSide == Side.Right, ArrowFlight.WindScale);
 
-    /// <summary>Returns the arrow's position at a moment of its flight, in world units.</summary>
-    /// <param name="seconds">Seconds of flight, which pass faster than game time. See <see cref="MathUtils.TrajectoryTimeScale"/>.</param>
+    /// <summary>Returns the arrow's position after a given flight time, in world units.</summary>
+    /// <param name="seconds">
+    /// Flight time in seconds, which pass faster than game time. See <see cref="MathUtils.TrajectoryTimeScale"/>.
+    /// </param>
     /// <param name="towardRight">Whether the archer shoots to the right.</param>
     /// <param name="wind">Wind that acts on the arrow. Positive values push to the right.</param>
     public Vector2 At(float seconds, bool towardRight, float wind) =>
@@ -56,7 +58,9 @@ public readonly record struct ShotTrajectory(float Aim, float Speed, float Gravi
         return At(time, towardRight: true, wind).Y;
     }
 
-    /// <summary>Returns whether the arrow would hit an archer before anything else, assuming that nothing else moves.</summary>
+    /// <summary>
+    /// Returns whether an archer is the first thing that the arrow would hit. Doesn't predict the movement of obstacles or birds.
+    /// </summary>
     /// <param name="target">The archer to hit.</param>
     /// <param name="wind">Wind that acts on the arrow. Positive values push to the right.</param>
     public bool Hits(Archer target, float wind)

@@ -1,6 +1,6 @@
 namespace Kelthorn.Battle;
 
-/// <summary>Base class for input modes in which the player has one shot per turn.</summary>
+/// <summary>Base class for input modes with one shot per turn.</summary>
 public abstract class TurnInputMode : ArcherInputMode
 {
     private bool isTurnActive;
@@ -8,8 +8,8 @@ public abstract class TurnInputMode : ArcherInputMode
     protected TurnInputMode(ArcherInputController controller) : base(controller) => Archer.IsPlayer = true;
 
     /// <summary>
-    /// Whether the player may aim and shoot. Only true while this game is authoritative, because the opponent's game wouldn't receive the
-    /// player's actions otherwise.
+    /// Whether the player may aim and shoot. Only true while this game is authoritative. Otherwise, the player's actions wouldn't reach the
+    /// opponent's game.
     /// </summary>
     public override bool IsActive => isTurnActive && RoundController.I.IsMaster;
 

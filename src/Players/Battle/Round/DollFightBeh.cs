@@ -8,17 +8,15 @@ using Kelthorn.Texts;
 
 namespace Kelthorn.Battle;
 
-/// <summary>
-/// The tutorial battles against a training dummy. The player's current tutorial step determines the settings of the battle.
-/// </summary>
+/// <summary>A tutorial battle against the training dummy. Its settings depend on the player's current tutorial step.</summary>
 public sealed class DollFightBeh(IRoundController round) : FightBeh(round)
 {
     private const string DummyTemplate = "ArcherDummy";
 
-    /// <summary>Health of the training dummy. It survives one plain arrow, so that the player has to shoot a second one.</summary>
+    /// <summary>Health of the training dummy. It survives one plain arrow, so the player has to shoot twice.</summary>
     private const float DummyHealth = 20;
 
-    /// <summary>Strength of the wind from the second arrow on. It blows towards the player.</summary>
+    /// <summary>Wind strength from the second arrow on, from 0 to 5. The wind blows towards the player.</summary>
     private const float WindStrength = 5;
 
     /// <summary>Whether turns have a time limit. There is none in a new player's first battle.</summary>

@@ -11,7 +11,7 @@ public static class FirstDuel
     /// <summary>Health of the opponent. Two good hits are enough to win.</summary>
     private const float OpponentHealth = 26;
 
-    /// <summary>Whether the player still has to win their first duel. False while a level is being tested.</summary>
+    /// <summary>Whether the player still has to win their first duel. Always false while a level is being tested.</summary>
     public static bool IsPending => ProfileManager.Profile is { NumOfWonBattle: 0, IsTutorCompleted: false } && LevelPick.TestLevel is null;
 
     public static WindParams Wind => GlobalValues.DefaultWind with { IsEnabled = false };

@@ -10,20 +10,17 @@ namespace Kelthorn.Battle;
 /// <summary>Chooses the level of a battle: the world, the obstacles and the distance between the archers.</summary>
 public static class LevelPick
 {
-    /// <summary>Strength range that doesn't exist, so that the default obstacle layouts are used.</summary>
+    /// <summary>Index of a strength range that doesn't exist. It selects the default obstacle layouts.</summary>
     private const int NoStrengthRange = 1000;
 
-    /// <summary>
-    /// Overrides the level of battles against bots, and of battles between two players at one computer. Null unless a level is being
-    /// tested.
-    /// </summary>
+    /// <summary>Level that <see cref="GetFixedLevel"/> returns for every battle, or null. Only set while a level is being tested.</summary>
     public static TutorWorldData? TestLevel { get; set; }
 
     private static LevelSettings Settings => SettingsProvider.GetLevelSettings();
 
     /// <summary>
-    /// Returns the fixed level for one of a player's first battles, or null after those. While a level is being tested, always returns that
-    /// one.
+    /// Returns the predefined level for one of a player's first battles, or null after those. If <see cref="TestLevel"/> is set, always
+    /// returns that level.
     /// </summary>
     /// <param name="battlesPlayed">Number of battles that the player has already finished.</param>
     public static TutorWorldData? GetFixedLevel(int battlesPlayed)
@@ -34,8 +31,8 @@ public static class LevelPick
     }
 
     /// <summary>
-    /// Chooses the level of a duel. Uses the arena's own world if both players have unlocked it, otherwise another world that both have.
-    /// The distance differs from the last battle of each player.
+    /// Chooses the level of a duel. Prefers the arena's own world, then any other that both players have unlocked. The distance differs
+    /// from each player's last battle.
     /// </summary>
     /// <param name="own">The player's data.</param>
     /// <param name="other">The opponent's data.</param>
@@ -53,8 +50,8 @@ public static class LevelPick
     }
 
     /// <summary>
-    /// Chooses the level of a battle between two players at one computer. Uses a world that the player has unlocked, and a different one
-    /// from the last battle if possible.
+    /// Chooses the level of a battle between two players on one computer. Uses a world that the player has unlocked, if possible a
+    /// different one from the last battle.
     /// </summary>
     public static NetRoundData ForFriends() =>
         Build(PickWorld([.. ProfileManager.Profile.OpenedMaps.Where(world => world != BattleHandover.LastLevelWorld)]), Settings.Distances, NoStrengthRange);
@@ -69,7 +66,7 @@ public static class LevelPick
         return new(world, baseDistance, distance, SettingsProvider.GetObstacleHierarchy().GetRandomObstacleIndex(world, distance, strengthRange), strengthRange);
     }
 
-    /// <summary>Makes a distance slightly shorter or longer, so that players can't memorise the right aim.</summary>
+    /// <summary>Makes a distance slightly shorter or longer, so players can't memorise the right aim.</summary>
     private static float VaryDistance(int distance)
     {
         int steps = Rnd.Random(1, (int)(Settings.MaxThreshold / Settings.ThresholdStep) + 1);
@@ -77,7 +74,7 @@ public static class LevelPick
         return Math.Clamp(Rnd.Chance(0.5f) ? distance - offset : distance + offset, Settings.GetMinDistance(), Settings.GetMaxDistance());
     }
 
-    /// <summary>Returns the world of an arena, or null if the number doesn't belong to one.</summary>
+    /// <summary>Returns the world of an arena, or null if there is no arena with this number.</summary>
     private static World? GetWorld(int arena) => arena is > 0 and <= GlobalValues.ArenaCount ? SettingsProvider.GetArenaRewardSettings(arena).World : null;
 
     private static World PickWorld(IReadOnlyList<World> worlds) => worlds.Count > 0 ? PickOne(worlds) : BattleHandover.LastLevelWorld ?? World.Swamp;

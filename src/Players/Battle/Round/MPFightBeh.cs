@@ -103,7 +103,7 @@ public sealed class MPFightBeh : OnlineFightBeh, IDebugLogger
         else if (!wasMaster) BeginOwnTurn(turn);
     }
 
-    /// <summary>Starts the player's turn immediately, although the camera was still moving to their archer.</summary>
+    /// <summary>Starts the player's turn immediately, without waiting for the camera to reach their archer.</summary>
     private static void BeginOwnTurn(TurnControllerSlave turn)
     {
         if (!turn.IsShown) turn.OnArcherShown();

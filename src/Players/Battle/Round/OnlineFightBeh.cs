@@ -8,9 +8,8 @@ using Morvek.Common.Async;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Base class for battles against a player in another game. The left player's game chooses the level and controls the first turn. After
-/// that, the shooter's game is the authoritative one. Both games create the same objects in the same order, so that each object has the
-/// same ID in both.
+/// Base class for battles against a player in another game. The left player's game chooses the level and controls the first turn. From then
+/// on, the shooter's game is authoritative. Both games create the same objects in the same order, so the object IDs match.
 /// </summary>
 public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
 {
@@ -63,10 +62,10 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
     }
 
     /// <summary>Prepares the result that the menus show after the battle.</summary>
-    /// <param name="winner">The winner, or null if the round ended before it had one.</param>
+    /// <param name="winner">The winner, or null if the round ended without one.</param>
     protected abstract void ShowOutcome(Archer? winner);
 
-    /// <summary>Returns a player's data with the equipment that they get in this battle.</summary>
+    /// <summary>Returns a player's data with the equipment for this battle. By default, this is their own equipment.</summary>
     protected virtual PlayerStartSyncData Equip(PlayerStartSyncData data) => data;
 
     /// <summary>Called just before the first turn.</summary>
@@ -109,7 +108,7 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
     }
 
     /// <summary>
-    /// Leaves the battle after a delay. The game that finishes first also waits for the other one. That needn't be the authoritative game,
+    /// Leaves the battle after a delay. The game that finishes first also waits for the other one. It isn't always the authoritative game,
     /// because the turn may have passed in the meantime.
     /// </summary>
     private IEnumerator LeaveWithDelay(Side winner)
@@ -125,13 +124,11 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
     {
         if (NetworkFacade.IsInRoom) NetworkFacade.LeaveRoom();
         MsgRouter.DisposeRoom();
-        Session.State = ConnectionState.Disconnected;               // so that the menus don't wait for the opponent
+        Session.State = ConnectionState.Disconnected;               // otherwise, the menus would wait for the opponent
         SceneLoader.LoadScene(SceneId.Start);
     }
 
-    /// <summary>
-    /// Sets the random seed of the round. Must be called before the level is created, because that already uses random numbers.
-    /// </summary>
+    /// <summary>Sets the random seed of the round. Call this before creating the level, which already uses random numbers.</summary>
     private void SetSeed() => SetRandomSeed(Side.Left, Session.GetPlayerData((byte)Side.Left).RandomSeed);
 
     /// <summary>Sets up the battle together with the opponent's game, and starts it when both are ready.</summary>

@@ -8,7 +8,7 @@ using Morvek.Common.Async;
 
 namespace Kelthorn.Battle;
 
-/// <summary>A duel against a bot. It looks and counts like a duel against another player, but takes place entirely in this game.</summary>
+/// <summary>A duel against a bot. It looks and counts like a duel against another player, but runs entirely in this game.</summary>
 public sealed class SPFightBeh : FightBeh, IMatchmakingLogger
 {
     private readonly bool isFirstDuel = FirstDuel.IsPending;
@@ -46,7 +46,7 @@ public sealed class SPFightBeh : FightBeh, IMatchmakingLogger
         SceneLoader.LoadScene(SceneId.Start);
     }
 
-    /// <summary>Called when this game was suspended for too long. The player loses the battle.</summary>
+    /// <summary>Called when this game has been suspended for too long. The player loses the battle.</summary>
     private static void OnTotalDisconnect() => RoundController.I.OnDisconnect();
 
     private void ConfigureLevel()

@@ -19,13 +19,13 @@ public sealed class AIChatModule : IBotLogger
     private readonly string speedLevel;
     private readonly float messageChance;
 
-    /// <summary>Chances that the bot uses emoji or phrases.</summary>
+    /// <summary>Chances of choosing an emoji or a phrase.</summary>
     private readonly ChancesSettings preferences;
 
-    /// <summary>Replies to the player's messages, by the mood of the message.</summary>
+    /// <summary>Replies to the player's messages, keyed by the mood of the message.</summary>
     private readonly Dictionary<string, ChatMessageChances> replies = SettingsProvider.GetOpponentMessageReactions().GetMap();
 
-    /// <summary>Reactions to shots, hits and the start of turns, by the name of the event.</summary>
+    /// <summary>Reactions to shots, hits and the start of turns, keyed by event name.</summary>
     private readonly Dictionary<string, ChatMessageChances> eventReactions = SettingsProvider.GetEventReactions().GetMap();
 
     private readonly ChatLimit limit = new();
@@ -33,7 +33,7 @@ public sealed class AIChatModule : IBotLogger
     /// <summary>The message that the bot is about to send. A newer message replaces it.</summary>
     private TaskInfo pendingMessage;
 
-    /// <summary>Reaction that starts as soon as the current shooter has shot, or null if there is none.</summary>
+    /// <summary>The bot's reaction to the next shot, or null if it won't react. The delay starts when the shooter has shot.</summary>
     private (Archer Shooter, string Event, PairFloat Delay)? reactionAfterShot;
 
     private float lastMessageTime = float.NegativeInfinity;
@@ -41,7 +41,7 @@ public sealed class AIChatModule : IBotLogger
     /// <summary>Whether the bot has subscribed to the shots of both archers.</summary>
     private bool isSubscribedToShots;
 
-    /// <summary>Whether the bot is about to reply to the player. Until then, it doesn't react to anything else.</summary>
+    /// <summary>Whether the bot is about to reply to the player. Until it has replied, it doesn't react to anything else.</summary>
     private bool isReplying;
 
     private AIChatModule(Archer bot, string speedLevel)
@@ -65,7 +65,7 @@ public sealed class AIChatModule : IBotLogger
     /// <summary>The bot's equipment, including the emoji and phrases that it can use.</summary>
     private FullCustomization Equipment => MultiplayerStuff.I.GetPlayerData((byte)bot.Side).Customization;
 
-    /// <summary>Whether the bot reacts to something that has just happened. This is a new random choice each time.</summary>
+    /// <summary>Whether the bot reacts to the latest event. Each read makes a new random choice.</summary>
     private bool ShouldReact => !limit.IsBlocked && !isReplying && Rnd.Chance(messageChance);
 
     private static string Pick(ChancesSettings chances) => chances.Chances[MathUtils.GetRandomIndex(chances.GetWeightsArray())].Name;

@@ -9,20 +9,20 @@ using Morvek.Common.Async;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Finds a shot that hits the target, adds an error to it, and moves the bow there with an unsteady hand. When this step is done, the
-/// archer is still aiming.
+/// Finds a shot that hits the target, adds an error to it, and moves the bow there with an unsteady hand. The archer is still aiming when
+/// this step is done.
 /// </summary>
 /// <param name="archer">The bot's archer.</param>
 /// <param name="aimPoints">Positions of the arrow on the bow, relative to the archer, for aims evenly spaced from 0 to 1.</param>
 /// <param name="dispersion">Error to add to the aim, on the same scale as the aim. Can be negative.</param>
 /// <param name="actualTime">How long the archer aims, in seconds.</param>
 /// <param name="fullTime">
-/// Time that the hand takes to follow the curve once, in seconds. If the archer aims for longer, the curve repeats.
+/// Time that the hand takes to follow the whole curve, in seconds. If the archer aims for longer, the curve repeats.
 /// </param>
 /// <param name="curve">Movement of the unsteady hand. Its value is added to the aim and the pull every frame.</param>
 /// <param name="isArc">Whether to shoot in a high arc.</param>
 /// <param name="ignoreWind">Whether to search for a shot as if there were no wind.</param>
-/// <param name="freezeMode">Whether the archer is frozen. They then tremble, and shoot without waiting for a clear path.</param>
+/// <param name="freezeMode">Whether the archer is frozen. Frozen archers tremble, and shoot without waiting for a clear path.</param>
 public sealed class BotAimAction(
     Archer archer, Vector2[] aimPoints, float dispersion, float actualTime, float fullTime, Curve curve, bool isArc, bool ignoreWind, bool freezeMode)
     : BotAction(archer), IBotLogger
@@ -30,7 +30,7 @@ public sealed class BotAimAction(
     /// <summary>Aim at which the archer starts to raise the bow. 0 is straight down, 0.5 is straight ahead.</summary>
     private const float LoweredAim = 0.4f;
 
-    /// <summary>Number of frames in which the archer raises the bow.</summary>
+    /// <summary>Number of frames that the archer takes to raise the bow.</summary>
     private const int RaiseFrames = 10;
 
     /// <summary>Delay before the archer aims again after an interruption, in seconds.</summary>
@@ -104,7 +104,7 @@ public sealed class BotAimAction(
     }
 
     /// <summary>
-    /// Returns the aim with its error. Reverses the error if the aim would be out of range or the shot would hit a nearby obstacle.
+    /// Adds the error to the aim. Reverses the error if the aim would be out of range or the shot would hit a nearby obstacle.
     /// </summary>
     private float AddError(BotAimSolution solution)
     {

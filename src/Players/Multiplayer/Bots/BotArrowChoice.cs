@@ -18,14 +18,14 @@ internal sealed class BotArrowChoice(Archer archer, int difficulty) : IBotLogger
     private readonly float postEffectArrowChance = SettingsProvider.GetPostEffectArrowsChances(difficulty).Chance;
 
     /// <summary>
-    /// Whether the bot can shoot in a high arc this turn. This isn't allowed in a strong headwind if the bot has arrows that suit it.
-    /// Updated by <see cref="ChooseArrow"/>.
+    /// Whether the bot can shoot in a high arc this turn. It can't in a strong headwind if it has arrows for such wind. Updated by
+    /// <see cref="ChooseArrow"/>.
     /// </summary>
     public bool ArcShotAllowed { get; private set; }
 
     /// <summary>Chooses the arrow for the next shot.</summary>
     /// <param name="target">The archer to shoot at.</param>
-    /// <param name="wind">Strength of the wind, from -5 to 5. Positive winds blow to the right.</param>
+    /// <param name="wind">Wind strength, from -5 to 5. Positive winds blow to the right.</param>
     public ArrowheadType ChooseArrow(Archer target, int wind)
     {
         var available = archer.ArrowStacks.Where(static stack => stack.Value.GetAmount() != 0).ToDictionary();
@@ -42,9 +42,9 @@ internal sealed class BotArrowChoice(Archer archer, int difficulty) : IBotLogger
         return FindStrongest(available);
     }
 
-    /// <summary>Returns the bot's arrows that suit the wind. Also removes the arrows that the bot must not use in this wind.</summary>
-    /// <param name="available">The arrows that the bot has. Unsuitable ones are removed.</param>
-    /// <param name="wind">Strength of the wind, from -5 to 5. Positive winds blow to the right.</param>
+    /// <summary>Returns the bot's arrows that suit the wind.</summary>
+    /// <param name="available">The arrows that the bot has. Any that it must not use in this wind are removed.</param>
+    /// <param name="wind">Wind strength, from -5 to 5. Positive winds blow to the right.</param>
     private ArrowheadType[] FindWindArrows(Dictionary<ArrowheadType, ArrowTypeLevel> available, int wind)
     {
         bool isRight = archer.Side == Side.Right;

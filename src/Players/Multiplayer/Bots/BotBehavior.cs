@@ -19,12 +19,10 @@ public abstract class BotBehavior : IBot
 
     protected ArcherBody Body => Archer.Body;
 
-    /// <summary>
-    /// Whether one of the players is disconnected. The bot then waits, because that player's game would miss its actions.
-    /// </summary>
+    /// <summary>Whether a player is disconnected. The bot then waits, because that player's game would miss its actions.</summary>
     protected bool IsPeerAway { get; private set; }
 
-    /// <summary>Creates a behaviour. Returns null if the type is unknown. The archer then does nothing.</summary>
+    /// <summary>Creates a behaviour, or returns null if the type is unknown. The archer then does nothing.</summary>
     public static BotBehavior? Create(BotBehaviorType type, ArcherAIController controller) => type switch
     {
         BotBehaviorType.Humanized => new HumanizedBehavior(controller),

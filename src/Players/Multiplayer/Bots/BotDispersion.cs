@@ -5,8 +5,8 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Determines how accurately a bot shoots. Each row of its tables contains a range for the aiming error, and later rows are more accurate.
-/// After a miss, the bot moves on by one row. After a hit, it returns to its first row. Lucky hits raise that first row for the rest of the
+/// Determines how accurately a bot shoots. Each row of its tables is a range for the aiming error, and later rows are more accurate. The
+/// bot moves on by one row after a miss, and returns to its first row after a hit. A lucky hit raises that first row for the rest of the
 /// battle. Ice and lightning move the bot back by several rows.
 /// </summary>
 internal sealed class BotDispersion(int difficulty) : IBotLogger
@@ -16,7 +16,7 @@ internal sealed class BotDispersion(int difficulty) : IBotLogger
 
     /// <summary>
     /// Chance that a hit makes the bot more accurate for the rest of the battle. The first range applies until this has happened once, the
-    /// second from then on.
+    /// second after that.
     /// </summary>
     private readonly PairFloat[] accuracyGainChances = GetRows(SettingsProvider.GetIncreaseAccuracy(difficulty));
 

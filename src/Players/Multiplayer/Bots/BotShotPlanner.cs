@@ -29,10 +29,10 @@ public sealed class BotShotPlanner : IBotLogger
 
     private readonly HeadForcedShotSettings headshotSettings;
 
-    /// <summary>Range of a delay, in seconds.</summary>
+    /// <summary>Minimum and maximum delay before this step of a turn, in seconds.</summary>
     private readonly PairFloat changeArrowDelay, startAimingDelay;
 
-    /// <summary>Chances of an arc shot: the first with a normal arrow, the second with an arc arrow.</summary>
+    /// <summary>Chances of shooting in a high arc: the first with a normal arrow, the second with an arc arrow.</summary>
     private readonly PairFloat arcShotChances;
 
     private readonly float repeatZoneChance, ignoreWindChance;
@@ -238,7 +238,9 @@ public sealed class BotShotPlanner : IBotLogger
         return ObstaclesController.I.HasNoTransporters ? 0 : arcShotChances.First;
     }
 
-    /// <summary>Returns how long the bot can aim, in seconds. Frozen bots all use the same range, whatever their speed level.</summary>
+    /// <summary>
+    /// Returns the range of the bot's aiming time, in seconds. Frozen bots all use the same range, whatever their speed level.
+    /// </summary>
     private PairFloat GetAimTiming(EffectSourceType effect) => effect switch
     {
         EffectSourceType.Arrow_Ice => SettingsProvider.GetAimTimings(BotSpeedLevel.Medium).Pair,
@@ -246,7 +248,7 @@ public sealed class BotShotPlanner : IBotLogger
         _ => SettingsProvider.GetAimTimings(speedLevel).Pair,
     };
 
-    /// <summary>Returns a random aiming error, on the same scale as the aim. Negative errors are too low.</summary>
+    /// <summary>Returns a random aiming error, on the same scale as the aim. Negative values aim too low.</summary>
     private float GetRandomError(bool isArc)
     {
         var range = dispersion.GetRange(isArc);

@@ -5,8 +5,8 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Shuffled curves for a bot's unsteady hand. Each curve is used once before any is repeated. No curve is used twice in a row, unless there
-/// is only one.
+/// Shuffled curves for a bot's unsteady hand. Each curve is used once before any is repeated, and never twice in a row unless it is the
+/// only one.
 /// </summary>
 internal sealed class CurveDeck : IBotLogger
 {
@@ -23,6 +23,7 @@ internal sealed class CurveDeck : IBotLogger
         cards.Shuffle();
     }
 
+    /// <summary>Returns the next curve. Shuffles the curves again after the last one.</summary>
     public Curve Next()
     {
         if (nextIndex == cards.Length) ShuffleAgain();

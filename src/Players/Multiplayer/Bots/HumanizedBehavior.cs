@@ -21,8 +21,8 @@ public sealed class HumanizedBehavior : BotBehavior, IDebugLogger
     public int Difficulty => Controller.Difficulty;
 
     /// <summary>
-    /// Whether the bot can act now. Its archer must be idle, without any status effects acting on them. This game must be authoritative,
-    /// both players connected, and the round still running.
+    /// Whether the bot can act now. Its archer must be idle, with no status effects currently acting. This game must be authoritative, both
+    /// players connected, and the round still running.
     /// </summary>
     private bool CanAct => !IsPeerAway && RoundController.I is { IsMaster: true, IsEnded: false } && Archer.PostEffectActions == 0 && Body.IsReady;
 

@@ -7,7 +7,8 @@ namespace Kelthorn.Multiplayer;
 // Channels for the opponent's own actions: aiming, shooting and changing arrows.
 
 /// <summary>
-/// Base class for messages about the opponent's own actions. Only accepted during their turn, and only for their own archer.
+/// Base class for channels whose messages report the opponent's own actions. They are only accepted during the opponent's turn, and only
+/// for their own archer.
 /// </summary>
 public abstract class MoveChannel<T> : RecordChannel<T> where T : notnull
 {
@@ -18,7 +19,7 @@ public abstract class MoveChannel<T> : RecordChannel<T> where T : notnull
     /// <summary>Returns the location of the archer that the message is about.</summary>
     protected abstract Location GetLocation(T data);
 
-    /// <summary>Whether the action itself is possible. Called only after the turn and the archer have been checked.</summary>
+    /// <summary>Whether the action itself is possible. Only called after the turn and the archer have been checked.</summary>
     protected virtual bool IsValid(T data) => true;
 
     protected sealed override bool IsPossible(T data) => RemoteOpponent.Controls(GetLocation(data)) && !Archer.HasHadTurn && Controller is not null && IsValid(data);

@@ -9,15 +9,15 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Base class for messages about the opponent's flying arrows. Both games simulate the flight, but only the authoritative game decides how
-/// it ends.
+/// Base class for channels whose messages report what happens to the opponent's flying arrows. Both games simulate the flight, but only the
+/// authoritative game decides how it ends.
 /// </summary>
 public abstract class ArrowChannel<T> : RecordChannel<T> where T : notnull
 {
     /// <summary>Returns the ID of the arrow that the message is about.</summary>
     protected abstract uint GetId(T data);
 
-    /// <summary>Whether the rest of the message is possible. Called only if the arrow exists and belongs to the opponent.</summary>
+    /// <summary>Whether the rest of the message is possible. Only called if the arrow exists and belongs to the opponent.</summary>
     protected virtual bool IsValid(T data) => true;
 
     protected abstract void Apply(ArrowController arrow, T data);
@@ -114,7 +114,7 @@ public sealed class ArrowOnPenetrateChannel : ArrowChannel<ArrowOnPenetrateData>
     }
 }
 
-/// <summary>Base class for messages that only contain the ID of an arrow.</summary>
+/// <summary>Base class for channels whose messages only contain an arrow ID.</summary>
 public abstract class ArrowEndChannel : ArrowChannel<uint>
 {
     protected sealed override uint GetId(uint data) => data;

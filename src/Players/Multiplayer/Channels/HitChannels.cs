@@ -47,13 +47,13 @@ public sealed class OnDmgDoneToShieldChannel : EventChannel<OnDmgDoneToShieldDat
     private static float GetLoss(OnDmgDoneToShieldData data) =>
         MissileCounter.I.GetArrow(data.ArrowID)?.Arrowhead.GetShieldLoss(data.Damage.Base) ?? data.Damage.Base;
 
-    /// <summary>Whether the hit brings a status effect that reaches the archer behind the shield.</summary>
+    /// <summary>Whether the hit causes a status effect that reaches the archer behind the shield.</summary>
     private static bool PassesShield(OnDmgDoneToShieldData data) => PostEffect.Create(data.Stuff, data.EffectSubData) is { PassesShield: true };
 }
 
 public sealed class OnRestorArcherHealthChannel : EventChannel<OnRestorArcherHealthData>
 {
-    /// <summary>Also accepts negative values, because a bonus can take health from an archer. However, it never takes all of it.</summary>
+    /// <summary>Also accepts negative values, because a bonus can take health from an archer, though never all of it.</summary>
     protected override bool IsPossible(OnRestorArcherHealthData data) =>
         RemoteOpponent.ArcherExists(data.Loc) && RoundController.I.GetArcherByLocation(data.Loc) is var archer
         && data.Value <= archer.Health.Max && archer.Health.Current + data.Value > 0
@@ -69,7 +69,9 @@ public sealed class OnRestorArcherHealthChannel : EventChannel<OnRestorArcherHea
 
 public sealed class OnInteractWithArcherChannel : EventChannel<OnInteractWithArcherData>
 {
-    /// <summary>Only accepted for the opponent's archer during their own turn, because electric shocks interrupt the shooter.</summary>
+    /// <summary>
+    /// Only accepted for the opponent's archer during their own turn, because archers only get electric shocks while aiming.
+    /// </summary>
     protected override bool IsPossible(OnInteractWithArcherData data) => RemoteOpponent.Controls(data.Loc);
 
     protected override void Apply(OnInteractWithArcherData data) => RoundController.I.GetArcherByLocation(data.Loc).Interact(data.Value);

@@ -86,7 +86,7 @@ public sealed class OnDmgDoneToBirdChannel : RecordChannel<OnDmgDoneToBirdData>
     }
 }
 
-/// <summary>Base class for messages that only contain the ID of a bird.</summary>
+/// <summary>Base class for channels whose messages only contain a bird ID.</summary>
 public abstract class BirdChannel : RecordChannel<uint>
 {
     protected override bool IsPossible(uint data) => RemoteOpponent.IsKnownBird(data);

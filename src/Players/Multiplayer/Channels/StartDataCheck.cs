@@ -19,12 +19,12 @@ internal static class StartDataCheck
     private const int MaxIdLength = 64;
 
     /// <summary>
-    /// How many levels above the player's own an arrow can be unlocked. Updates have moved some arrows to higher levels, but players keep
-    /// those that they had already won.
+    /// How far the opponent's level can be below the unlock level of their arrows. Players keep arrows that an update has moved to a higher
+    /// level.
     /// </summary>
     private const int MaxUnlockDifference = 2;
 
-    /// <summary>Whether the players are friends. They can then meet regardless of strength and rating.</summary>
+    /// <summary>Whether the opponent is a friend. Friends can meet regardless of strength and rating.</summary>
     private static bool IsFriend => BattleHandover.EntryState == VersusEntry.SearchingFriend;
 
     /// <summary>Returns whether a player can have this equipment, and whether the two players can meet.</summary>
@@ -45,7 +45,7 @@ internal static class StartDataCheck
     /// </summary>
     /// <param name="data">Start data that has passed <see cref="IsPossible"/>.</param>
     /// <param name="userId">
-    /// ID of the player who sent the data. It replaces the ID in the data, so that nobody can pretend to be somebody else.
+    /// ID of the player who sent the data. It replaces the ID in the data, so nobody can impersonate another player.
     /// </param>
     public static PlayerStartSyncData Clean(PlayerStartSyncData data, string userId) => data with
     {

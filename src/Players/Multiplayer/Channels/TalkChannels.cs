@@ -13,7 +13,7 @@ namespace Kelthorn.Multiplayer;
 /// <summary>Passes on the opponent's chat messages. Ignores them if there are more than the chat allows.</summary>
 public sealed class ChatChannel : RecordChannel<ChatMessage>
 {
-    /// <summary>How much closer together messages can arrive than they were sent, in seconds.</summary>
+    /// <summary>Maximum amount by which network delays can shorten the time between messages, in seconds.</summary>
     private const float TimeTolerance = 1;
 
     /// <summary>Timestamps of the messages that count towards the limit.</summary>

@@ -43,7 +43,7 @@ public sealed class OnPostTurnStepChannel : PlainChannel
     }
 }
 
-/// <summary>Starts the turn of the next archer, as soon as everything has come to rest in this game, too.</summary>
+/// <summary>Starts the next archer's turn as soon as everything has come to rest in this game, too.</summary>
 public sealed class ArcherSwitchChannel : RecordChannel<Location>
 {
     /// <summary>Maximum time to wait for this game to come to rest, in seconds. The opponent's game has already done so.</summary>
@@ -94,10 +94,12 @@ public sealed class OnCamFinishMovingChannel : PlainChannel
     }
 }
 
-/// <summary>Ends the round. Only accepted after the hit that decides it, so that no archer loses while they are still alive.</summary>
+/// <summary>Ends the round. Only accepted after the decisive hit, so no archer loses while they are still alive.</summary>
 public sealed class OnRoundEndedChannel : RecordChannel<Side>
 {
-    /// <summary>Also true if this game has become authoritative in the meantime.</summary>
+    /// <summary>
+    /// Whether the opponent's game may send this message. It may do so even if this game has become authoritative in the meantime.
+    /// </summary>
     protected override bool IsSenderAllowed => MultiplayerStuff.HasRemoteOpponent;
 
     protected override bool IsPossible(Side winner) => RoundController.I.IsEnded && (int)winner < 2 && RemoteOpponent.CanHaveWon(winner);

@@ -16,7 +16,7 @@ internal sealed class BotGear(PlayerStartSyncData player, (int Min, int Max) ran
     /// <summary>Maximum number of attempts to make the bot strong enough.</summary>
     private const int MaxAttempts = 10;
 
-    /// <summary>How many levels ahead of the player the bot can unlock arrows.</summary>
+    /// <summary>How many levels earlier than the player the bot can unlock arrows.</summary>
     private const int LevelsAhead = 5;
 
     /// <summary>Levels of all arrows in the game. Arrows that the bot doesn't have are at level 0.</summary>
@@ -24,7 +24,7 @@ internal sealed class BotGear(PlayerStartSyncData player, (int Min, int Max) ran
         ConfigProvider.GetCloudArrowConfig().ArrowTypes
             .ToDictionary(static arrow => arrow.ArrowType, static arrow => ProfileManager.GetArrowLevel(arrow.ArrowType));
 
-    /// <summary>Arrows that the bot has and that aren't in its quiver yet.</summary>
+    /// <summary>Arrows that the bot has but hasn't put in its quiver yet.</summary>
     private readonly List<ArrowheadType> availableArrows = [];
 
     public int Bow { get; private set; } = player.BowLevel;
@@ -35,7 +35,7 @@ internal sealed class BotGear(PlayerStartSyncData player, (int Min, int Max) ran
 
     public int Strength => ProfileManager.CalculateStrength(new(Heart, Shield, Bow, arrowLevels));
 
-    /// <summary>Changes the levels at random until the strength is in the range, or until there have been too many attempts.</summary>
+    /// <summary>Randomly changes the levels to bring the strength into the range. Gives up after <see cref="MaxAttempts"/>.</summary>
     public void FitToRange()
     {
         AdjustArrowLevels(mayAdd: false);
