@@ -1,14 +1,15 @@
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// Pity timers of one <see cref="PityType"/>. Each timer counts the openings since a rarity last dropped. The arrays are indexed by <see
-/// cref="RarityType"/>.
+/// Pity timers of one <see cref="PityType"/>. There is one timer per rarity, which counts the openings since the rarity last dropped.
 /// </summary>
 public sealed class PityTimerData
 {
-    /// <summary>Number of openings without a drop after which the chance is at its highest.</summary>
+    /// <summary>
+    /// Number of openings without a drop after which the chance reaches its maximum, indexed by <see cref="RarityType"/>.
+    /// </summary>
     public int[] Target { get; set; } = new int[(int)RarityType.LastElement];
 
-    /// <summary>Number of openings since the last drop, or since the timer was restarted.</summary>
+    /// <summary>Number of openings since the timer last restarted, indexed by <see cref="RarityType"/>.</summary>
     public int[] Counter { get; set; } = new int[(int)RarityType.LastElement];
 }

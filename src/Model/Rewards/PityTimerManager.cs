@@ -10,8 +10,7 @@ public static class PityTimerManager
     public static PityTimerData[] InitPityTimers() => [.. Enum.GetValues<PityType>().Select(_ => new PityTimerData())];
 
     /// <summary>
-    /// Restarts all timers with new random targets. Chests and gifts share the timers. If both have rules for a type, those of the gifts
-    /// apply.
+    /// Restarts all timers with new random targets. Chests and gifts share the timers. If both have rules for a type, the gift rules apply.
     /// </summary>
     public static void ResetAllPityTimer(PityTimerData[] timers)
     {
@@ -46,7 +45,7 @@ public static class PityTimerManager
         return percent / 100;
     }
 
-    /// <summary>Adds an opening to a timer. A timer that has passed its target restarts.</summary>
+    /// <summary>Adds one opening to a pity timer, and restarts the timer if this passes its target.</summary>
     public static void AdvanceTimer(PityTimerData[] timers, PityType type, RarityType rarity, RewardMainSettings settings)
     {
         int openings = ++timers[(int)type].Counter[(int)rarity];

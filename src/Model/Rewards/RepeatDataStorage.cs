@@ -5,15 +5,15 @@ using Kelthorn.Serialization;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// Counts how often the player has received each item, so that the same items don't drop again and again. The counters are saved on this
-/// machine rather than in the profile.
+/// Repeat counters, which make it less likely that chests and gifts contain the same items again and again. A counter advances each time
+/// its item is drawn, and returns to 0 after several repeats. The counters are saved on this machine rather than in the profile.
 /// </summary>
 public static class RepeatDataStorage
 {
     private const string Prefix = "RepeatData_";
     private const string ResourceCounterName = "Project.Sys.Config.ResourceType", OldHatCounterName = "Project.ArcherStuff.OldHatType";
 
-    /// <summary>Names under which the counters of each item type are stored. Never change them.</summary>
+    /// <summary>Names under which the counters of each item type are saved. Never change these names.</summary>
     private static readonly Dictionary<CustomizeItemType, string> counterNames = new()
     {
         [CustomizeItemType.Bow] = "Project.Customization.BowType",
@@ -29,7 +29,7 @@ public static class RepeatDataStorage
     private static readonly HashSet<string> unsavedNames = [];
     private static Preferences? preferences;
 
-    /// <summary>Preferences of the current platform. If the platform has changed, the cached counters are discarded.</summary>
+    /// <summary>Preferences of the current platform. Reading them discards the cached counters if the platform has changed.</summary>
     private static Preferences Preferences
     {
         get
@@ -44,13 +44,13 @@ public static class RepeatDataStorage
         }
     }
 
-    /// <summary>Returns how often the player has received an item. All amounts of dust count as the same item.</summary>
+    /// <summary>Returns an item's repeat counter. All amounts of dust share one counter.</summary>
     public static int GetRepeatCount(CustomizeItemType kind, int itemId) =>
         kind == CustomizeItemType.Dust ? GetRepeatCount(ResourceType.Dust) : Load(counterNames[kind]).GetValueOrDefault(itemId);
 
     public static int GetRepeatCount(ResourceType resource) => Load(ResourceCounterName).GetValueOrDefault((int)resource);
 
-    /// <summary>Sets how often the player has received an item. The change isn't stored until <see cref="Save"/> is called.</summary>
+    /// <summary>Sets an item's repeat counter. The change isn't saved until <see cref="Save"/> is called.</summary>
     public static void SetRepeatCount(CustomizeItemType kind, int itemId, int count)
     {
         if (kind == CustomizeItemType.Dust) SetRepeatCount(ResourceType.Dust, count);
@@ -59,7 +59,7 @@ public static class RepeatDataStorage
 
     public static void SetRepeatCount(ResourceType resource, int count) => Set(ResourceCounterName, (int)resource, count);
 
-    /// <summary>Stores all changed counters. Called once per opening, when the contents are granted.</summary>
+    /// <summary>Saves all changed counters. Called once per opening, when the contents are granted.</summary>
     public static void Save()
     {
         var preferences = Preferences;
@@ -78,8 +78,8 @@ public static class RepeatDataStorage
     }
 
     /// <summary>
-    /// Converts the counters of the first version, which counted hats, glasses and beards together and numbered stickers from 0. Runs only
-    /// once per machine, even if several old profiles are migrated.
+    /// Converts the counters from the first version of the game, which counted hats, glasses and beards together and numbered stickers from
+    /// 0. Runs only once per machine, even if several old profiles are migrated.
     /// </summary>
     public static void MigrateFrom_0_to_1()
     {

@@ -1,6 +1,6 @@
 namespace Kelthorn.Rewards;
 
-/// <summary>Source of a resource that the player received, for analytics.</summary>
+/// <summary>How the player received a resource, for analytics.</summary>
 public enum ResourceGainSource
 {
     CheatPanel = 0,

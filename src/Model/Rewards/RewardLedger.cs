@@ -4,8 +4,8 @@ using Kelthorn.Profile;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// Grants rewards to the player. Takes the cost, grants all rewards and saves the profile in a single step. If the game is closed at any
-/// moment, the player still has either the cost or the rewards. Pages show the rewards only after they have been granted.
+/// Grants rewards to the player, takes their cost and saves the profile in a single step. Even if the game is closed at the wrong moment,
+/// the player never loses both the cost and the rewards. Pages reveal the rewards only after they have been granted.
 /// </summary>
 public static class RewardLedger
 {
@@ -27,7 +27,7 @@ public static class RewardLedger
 
     /// <summary>Draws the cards of a gift at random and grants them.</summary>
     /// <param name="gift">The gift to open.</param>
-    /// <param name="arena">Arena in which the gift was won. Pass the highest open arena if it wasn't won in one.</param>
+    /// <param name="arena">Number of the arena in which the gift was won. For other gifts, pass the highest open arena.</param>
     /// <param name="pay">Removes the gift from the profile, or takes its price from the player. Called in the same step.</param>
     public static IReadOnlyList<GrantedReward> OpenGift(GiftSettings gift, int arena, Action? pay = null) =>
         Grant(DrawGift(gift, arena), pay);
@@ -53,7 +53,7 @@ public static class RewardLedger
 }
 
 /// <summary>A reward that the player has received.</summary>
-/// <param name="Item">The reward. If the player received dust for a duplicate item, this is still the item.</param>
+/// <param name="Item">The reward, even if the player already owned it and received dust instead.</param>
 /// <param name="DuplicateReward">Dust that the player received because they already owned the item, or null.</param>
 /// <param name="AmountBefore">Amount of the resource that the player had before. 0 if the reward isn't a resource.</param>
 public sealed record GrantedReward(IRewardItem Item, ResourceRewardData? DuplicateReward, int AmountBefore)

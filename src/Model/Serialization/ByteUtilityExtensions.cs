@@ -6,8 +6,8 @@ using Morvek.Common;
 namespace Kelthorn.Serialization;
 
 /// <summary>
-/// Converts records to bytes and back, for saves and network messages. Three types that are sent often have a fixed layout. All other types
-/// have to be listed in <see cref="Payloads"/> or <see cref="SavedRecords"/>.
+/// Converts records to bytes and back, for saves and network messages. Three frequently sent types have a fixed layout. All other types
+/// must be listed in <see cref="Payloads"/> or <see cref="SavedRecords"/>.
 /// </summary>
 public static class ByteUtilityExtensions
 {
@@ -38,7 +38,7 @@ public static class ByteUtilityExtensions
     public static void PreparePayloads() => RecordSerializer.PreparePayloads();
 
     /// <summary>
-    /// Reads a saved record on a worker thread, so that the game doesn't freeze. Run this routine on an object that outlives the read.
+    /// Routine that reads a saved record on a worker thread, without freezing the game. Run it on an object that outlives the read.
     /// </summary>
     /// <param name="bytes">The saved record.</param>
     /// <param name="onDone">

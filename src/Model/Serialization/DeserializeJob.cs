@@ -1,7 +1,7 @@
 namespace Kelthorn.Serialization;
 
 /// <summary>
-/// Reads a record on a worker thread. Poll <see cref="Status"/> from the main thread. The result is available as soon as it is
+/// Reads a record on a worker thread. Poll <see cref="Status"/> from the main thread. The result is available once the status is
 /// <see cref="DeserializeStatus.Ok"/>.
 /// </summary>
 internal sealed class DeserializeJob<T>(byte[] bytes) where T : class

@@ -5,8 +5,8 @@ using Kelthorn.Multiplayer;
 namespace Kelthorn.Serialization;
 
 /// <summary>
-/// Writes and reads the three record types with a fixed layout: the envelope of all messages, and data that is sent many times per second.
-/// All numbers are little-endian.
+/// Writes and reads the three record types with a fixed layout: the envelope of every message, and two types that are sent many times per
+/// second. All numbers are little-endian.
 /// </summary>
 public static class NetworkPayloadSerializer
 {

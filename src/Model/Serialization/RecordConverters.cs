@@ -75,7 +75,7 @@ internal sealed class UtcDateTimeConverter : MessagePackConverter<DateTime>
     }
 }
 
-/// <summary>Rejects NaN and infinity.</summary>
+/// <summary>Rejects NaN and infinity when reading numbers.</summary>
 internal sealed class FiniteFloatConverter : MessagePackConverter<float>
 {
     public override float Read(ref MessagePackReader reader, SerializationContext context)

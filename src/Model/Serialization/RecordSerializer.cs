@@ -10,7 +10,7 @@ namespace Kelthorn.Serialization;
 /// </summary>
 internal static class RecordSerializer
 {
-    /// <summary>Maximum size of a payload from another player.</summary>
+    /// <summary>Maximum size of a payload from another player, in bytes.</summary>
     private const int MaxReceivedBytes = 256 * 1024;
 
     private static readonly MessagePackSerializer saveSerializer = new MessagePackSerializer
@@ -21,7 +21,7 @@ internal static class RecordSerializer
         PreserveReferences = ReferencePreservationMode.Off,
         Converters = [new UtcDateTimeConverter()],
         ConverterFactories = [new StackConverterFactory()],
-        ComparerProvider = null, // default comparers: only other players could send keys with colliding hashes
+        ComparerProvider = null, // default comparers: saves need no protection from colliding hashes, which only other players could send
     };
 
     private static readonly MessagePackSerializer payloadSerializer = new()
@@ -51,8 +51,8 @@ internal static class RecordSerializer
     }
 
     /// <summary>
-    /// Writes and reads an empty record of each payload type. Otherwise, the first message of a type would take some hundredths of a
-    /// second, which is too long during a battle. Call this on a worker thread.
+    /// Prepares the serialiser for each payload type by writing and reading an empty record. Otherwise, the first message of a type would
+    /// take a few hundredths of a second, which is too long during a battle. Call this on a worker thread.
     /// </summary>
     public static void PreparePayloads()
     {
@@ -69,7 +69,7 @@ internal static class RecordSerializer
         try { Read<T>(Write(default(T))); }
         catch (BadRecordException)
         {
-            // An empty record can be incomplete. The serialiser has been prepared anyway.
+            // Some empty records are incomplete and can't be read. This doesn't matter, because the serialiser has been prepared anyway.
         }
     }
 

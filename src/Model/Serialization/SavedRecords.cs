@@ -10,7 +10,7 @@ using PolyType;
 namespace Kelthorn.Serialization;
 
 /// <summary>
-/// Types that are saved on the player's machine as records of their own. Add one with <c>[GenerateShapeFor&lt;Record&gt;]</c>. The types of
+/// Types that are saved on the player's machine as separate records. Add a type with <c>[GenerateShapeFor&lt;Record&gt;]</c>. The types of
 /// its members are included automatically. Rules for changing a saved type:
 /// <list type="bullet">
 /// <item>Members can be added and removed freely. When an older save is read, a new member keeps the value from the constructor.</item>

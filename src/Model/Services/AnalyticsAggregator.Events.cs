@@ -59,8 +59,7 @@ public sealed partial class AnalyticsAggregator
         ]);
 
     /// <summary>
-    /// Reports the player's rating after the last of the unrated battles at the beginning. Does nothing if the player has completed fewer
-    /// or more battles.
+    /// Reports a new player's rating if they have just completed the last of their unrated battles. Otherwise does nothing.
     /// </summary>
     public static void LogFirstRating()
     {
@@ -81,14 +80,16 @@ public sealed partial class AnalyticsAggregator
     public static void LogCurrencyCollected(ResourceType type, int amount, ResourceGainSource source) =>
         LogEvent(AnalyticsEventType.CurrencyCollected, ("type", type), ("value", amount), ("source", source));
 
-    /// <summary>Reports new upgrade cards for an arrow. Does nothing for other resources.</summary>
+    /// <summary>Reports that the player has received upgrade cards for an arrow. Does nothing for other resources.</summary>
     public static void LogArrowResourcesCollected(ResourceType type, int amount)
     {
         if (ConfigProvider.GetCloudArrowConfig().GetArrowType(SettingsProvider.GetArrowTypeOfResourceType(type)) is { } arrow)
             LogEvent(arrow.AnalyticsResourceEventName, ("value", amount));
     }
 
-    /// <summary>Reports new upgrade cards for the bow, flag, heart or shield. Does nothing for other resources.</summary>
+    /// <summary>
+    /// Reports that the player has received upgrade cards for the bow, flag, heart or shield. Does nothing for other resources.
+    /// </summary>
     public static void LogUpgradeResourcesCollected(ResourceType type, int amount)
     {
         if (SettingsProvider.GetUpgradeItemTypeOfResourceType(type) is { } item)
@@ -156,7 +157,7 @@ public sealed partial class AnalyticsAggregator
     public static void LogChestOpened(ChestSettings chest) =>
         LogEvent(AnalyticsEventType.ChestOpened, ("chest_id", $"{chest.Type}"), ("chest_price", chest.Price));
 
-    /// <summary>Reports a customisation item from a chest.</summary>
+    /// <summary>Reports that the player has received a customisation item from a chest.</summary>
     /// <param name="item">The item.</param>
     /// <param name="receivedDust">Whether the player already had the item and received dust instead.</param>
     public static void LogCustomizationItemGained(CustomizationItemData item, bool receivedDust) => LogEvent(
@@ -248,7 +249,7 @@ public sealed partial class AnalyticsAggregator
     public static void LogNameChangeApply(string previous, string name) =>
         LogEvent(AnalyticsEventType.NameChangeApply, ("previous_name", previous), ("new_name", name));
 
-    /// <summary>Reports that the player has started or stopped keeping a backup of their progress.</summary>
+    /// <summary>Reports that the player has turned the backup of their progress on or off.</summary>
     public static void LogSignInStatusChanged(bool isSignedIn) => LogEvent(
         AnalyticsEventType.SignInStatusChanged,
         ("previous_status", isSignedIn ? "off" : "on"),

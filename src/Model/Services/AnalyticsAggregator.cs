@@ -76,9 +76,7 @@ public sealed partial class AnalyticsAggregator : StrictSingleton<AnalyticsAggre
     private void ApplyBlacklist() =>
         backend.Blacklist = RemoteConfigManager.Instance.GetAnalyticsEventBlackList(AnalyticsBackendIntegration.Name) ?? [];
 
-    /// <summary>
-    /// Ends a duel that was interrupted because the game was closed. Any coins and rating that the player lost stay lost.
-    /// </summary>
+    /// <summary>Marks a duel as ended if the game was closed during it. The player doesn't get back any coins or rating points.</summary>
     private static void EndAbandonedBattle()
     {
         if (!ProfileManager.Profile.BattleInProgress) return;

@@ -12,7 +12,7 @@ internal sealed class AnalyticsBackendIntegration(string folder) : IAnalyticsLog
     /// <summary>Name of this backend in the remote configuration.</summary>
     public const string Name = "analytics";
 
-    /// <summary>Size at which a new file is started. The previous file is kept.</summary>
+    /// <summary>File size above which a new file is started, in bytes. Only the most recent old file is kept.</summary>
     private const long MaxFileBytes = 1 << 20;
 
     private readonly string filePath = Path.Combine(folder, "analytics.log");

@@ -8,7 +8,7 @@ internal static class AnalyticsOneTimeEvents
 {
     private const string Suffix = "Initializing";
 
-    /// <summary>Marks an event as recorded. Returns true only for the first call on this machine.</summary>
+    /// <summary>Marks an event as recorded. Returns false if it has already been recorded on this machine.</summary>
     public static bool Claim(AnalyticsEventType type)
     {
         var preferences = Stage.Current.Platform.Preferences;

@@ -26,8 +26,8 @@ public sealed class AnalyticsProfile
     /// <summary>When this profile was first used with the current installation, in UTC.</summary>
     public DateTime AfterInstallLaunchTimeUtc { get; set; }
 
-    /// <summary>Counts a launch of the game. Also counts an installation if the profile hasn't been used with it before.</summary>
-    /// <returns>Whether the profile is on a new installation.</returns>
+    /// <summary>Counts a launch of the game, and a new installation if the profile hasn't been used with it before.</summary>
+    /// <returns>Whether the installation is new to this profile.</returns>
     public bool CountLaunch()
     {
         var installTime = AppInstallTime.InstallTime;
@@ -49,7 +49,7 @@ public sealed class AnalyticsProfile
     }
 
     /// <summary>
-    /// Reports how many errors occurred before an advert was shown, if any, and resets their number. Call this when an advert has closed.
+    /// Reports how many errors occurred before an advert was shown, if any, and resets the counter. Call this when an advert has closed.
     /// </summary>
     public void CheckNeedLogAdFailRetry()
     {

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Kelthorn.Services;
 
-/// <summary>Writes attribution events to the analytics file on the player's machine. Nothing is sent.</summary>
+/// <summary>Attribution client that only writes its events to the analytics file on the player's machine. Nothing is sent.</summary>
 public sealed class AttributionLog : IAttributionClient
 {
     public void Initialize(string developerKey, string storeId) { }

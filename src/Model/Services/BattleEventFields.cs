@@ -8,13 +8,13 @@ namespace Kelthorn.Services;
 /// <param name="OpponentStrength">Total strength of the opponent's gear.</param>
 /// <param name="Bot">Whether the opponent is a bot.</param>
 /// <param name="FirstTurn">Whether the player has the first turn.</param>
-/// <param name="ArenaId">Index of the player's arena.</param>
-/// <param name="MapId">The world in which the battle takes place.</param>
+/// <param name="ArenaId">The player's arena, numbered as in <see cref="Menus.BattleHandover.ArenaIndex"/>.</param>
+/// <param name="MapId">World in which the battle takes place.</param>
 /// <param name="QuiverId">The player's arrow types and their levels, as text.</param>
 /// <param name="OpponentQuiverId">
 /// The opponent's arrow types and their levels, as text. At the end of a battle, also the number of shots.
 /// </param>
-/// <param name="OpponentArenaId">Index of the arena in which the opponent searched for a battle.</param>
+/// <param name="OpponentArenaId">Number of the arena in which the opponent searched for a battle.</param>
 /// <param name="BattleId">ID of the battle.</param>
 public sealed record BattleEventFields(
     string OpponentId,

@@ -5,8 +5,8 @@ using Kelthorn.Profile;
 namespace Kelthorn.Services;
 
 /// <summary>
-/// Shows adverts that the player hasn't asked for. A page requests one after a battle. The next page transition shows it and waits until it
-/// has closed. <see cref="Menus.VersusScreenExtraRewardsProfile"/> limits the number of adverts per period.
+/// Shows interstitial adverts, which the player hasn't asked for. A page requests an advert after a battle, and the next page transition
+/// shows it and waits until it has closed. <see cref="Menus.VersusScreenExtraRewardsProfile"/> limits the number of adverts per period.
 /// </summary>
 /// <param name="isLoaded">Returns whether an advert is ready.</param>
 /// <param name="showAndWait">Routine that shows an advert and ends when it has closed.</param>
@@ -16,7 +16,7 @@ public sealed class MobileAdsInterstitial(Func<bool> isLoaded, Func<AdPlacement,
 
     public static bool IsEnabled => AppState.HasAdverts && MaxViews > 0;
 
-    /// <summary>Maximum number of adverts per period. 0 turns them off.</summary>
+    /// <summary>Maximum number of interstitial adverts per period. 0 turns them off.</summary>
     public static int MaxViews => RemoteConfigManager.Exists ? RemoteConfigManager.Instance.GetInt(RemoteConfigKey.InterstitialMaxViews) : 0;
 
     public void Request(AdPlacement placement) => pendingPlacement = placement;

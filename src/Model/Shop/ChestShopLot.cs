@@ -4,7 +4,8 @@ using Kelthorn.Rewards;
 namespace Kelthorn.Shop;
 
 /// <summary>
-/// A lot with one chest, or with a cheaper pack of chests, for gems. Players can buy it any number of times while the chest is on sale.
+/// A shop lot that sells one chest, or a discounted pack of chests, for gems. Players can buy it any number of times while the chest is on
+/// sale.
 /// </summary>
 public sealed record ChestShopLot : ShopLot
 {

@@ -14,7 +14,7 @@ internal static class LotContents
 
     /// <summary>
     /// Finds a resource, gift, chest or customisation item by name. Returns a function that creates the reward for a given amount, or null
-    /// if the game has nothing of that name.
+    /// if the name is unknown.
     /// </summary>
     public static Func<int, IRewardItem>? Find(string name)
     {

@@ -3,18 +3,18 @@ using Morvek.Common;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>Base class of the draws for chests and gifts. Manages the chances, the pity timers and the log.</summary>
+/// <summary>Base class for drawing the cards of chests and gifts. Rolls the chances, advances the pity timers and writes the log.</summary>
 internal abstract class RewardDraw(RewardSettings settings, RewardMainSettings rules, ProfileData profile) : IRewardsLogger
 {
     protected ProfileData Profile { get; } = profile;
 
-    /// <summary>Maximum number of times that a card's item is rejected as a repeat. The next item is always kept.</summary>
+    /// <summary>Maximum number of times that a card is redrawn to avoid a repeated item. The last item drawn is always kept.</summary>
     protected const int MaxRedraws = 20;
 
-    /// <summary>All rarities, in the order in which cards are rolled for them.</summary>
+    /// <summary>All rarities, rarest first. Cards are rolled for them in this order.</summary>
     protected static readonly RarityType[] rarities = [RarityType.Legendary, RarityType.Epic, RarityType.Rare, RarityType.Normal];
 
-    /// <summary>Pity timers that count this opening.</summary>
+    /// <summary>Pity timers to advance when all cards have been drawn.</summary>
     private readonly HashSet<(PityType, RarityType)> countedTimers = [];
 
     protected List<RewardCardRecord> Records { get; } = [];
@@ -26,10 +26,10 @@ internal abstract class RewardDraw(RewardSettings settings, RewardMainSettings r
         return record;
     }
 
-    /// <summary>Returns the current odds that something of a rarity drops.</summary>
+    /// <summary>Returns the current odds of a drop, including the bonus from its pity timer.</summary>
     /// <param name="type">Type of the pity timer.</param>
     /// <param name="rarity">Rarity of the drop.</param>
-    /// <param name="chance">Chance without a bonus, from 0 to 1.</param>
+    /// <param name="chance">Chance without the bonus, from 0 to 1.</param>
     /// <param name="usesPityTimer">Whether the pity timer raises the chance.</param>
     protected DropOdds GetOdds(PityType type, RarityType rarity, float chance, bool usesPityTimer)
     {
@@ -40,12 +40,10 @@ internal abstract class RewardDraw(RewardSettings settings, RewardMainSettings r
             PityTimerManager.GetCounter(timers, type, rarity), PityTimerManager.GetTarget(timers, type, rarity));
     }
 
-    /// <summary>Makes a pity timer count this opening, whether the rarity drops or not.</summary>
+    /// <summary>Makes a pity timer count this opening, even if the rarity drops.</summary>
     protected void CountOpening(PityType type, RarityType rarity) => countedTimers.Add((type, rarity));
 
-    /// <summary>
-    /// Decides at random whether something drops, and records its odds. A drop restarts the pity timer, unless the rarity is normal.
-    /// </summary>
+    /// <summary>Rolls for a drop and records its odds. A drop restarts the pity timer, unless its rarity is normal.</summary>
     protected bool Roll(DropOdds odds, RewardCardRecord record)
     {
         record.Odds = odds;
@@ -57,16 +55,14 @@ internal abstract class RewardDraw(RewardSettings settings, RewardMainSettings r
         return true;
     }
 
-    /// <summary>
-    /// Decides at random whether to reject a drawn item because the player has received it before, and updates the item's counter.
-    /// </summary>
+    /// <summary>Decides at random whether to reject a drawn item as a repeat, and advances the item's repeat counter.</summary>
     /// <param name="name">Name of the item, for the log.</param>
-    /// <param name="count">Current value of the item's counter. At 0, the item is never rejected.</param>
+    /// <param name="count">Current value of the item's repeat counter. At 0, the item is never rejected.</param>
     /// <param name="chances">
-    /// Chances of rejection for the counter values from 1, from 0 to 1. The counter returns to 0 after the last one.
+    /// Chances of rejection, from 0 to 1. The first one applies when the counter is 1. After the last one, the counter returns to 0.
     /// </param>
     /// <param name="setCount">Stores the new value of the counter.</param>
-    /// <param name="record">Record of the card, for the log.</param>
+    /// <param name="record">Log entry of the card.</param>
     protected bool IsTryToRepeatedItem(string name, int count, IReadOnlyList<float> chances, Action<int> setCount, RewardCardRecord record)
     {
         setCount(count < chances.Count ? count + 1 : 0);
@@ -92,13 +88,13 @@ internal abstract class RewardDraw(RewardSettings settings, RewardMainSettings r
     }
 }
 
-/// <summary>Odds that something drops, and the state of its pity timer.</summary>
+/// <summary>Odds of a drop, and the state of its pity timer.</summary>
 /// <param name="Type">Type of the pity timer.</param>
 /// <param name="Rarity">Rarity of the drop.</param>
 /// <param name="BaseChance">Chance from the settings, from 0 to 1.</param>
 /// <param name="ExtraChance">Bonus from the pity timer, from 0 to 1.</param>
 /// <param name="Counter">Number of openings that the pity timer has counted.</param>
-/// <param name="Target">Number of openings after which the bonus is at its highest.</param>
+/// <param name="Target">Number of openings after which the bonus reaches its maximum.</param>
 internal readonly record struct DropOdds(PityType Type, RarityType Rarity, float BaseChance, float ExtraChance, int Counter, int Target)
 {
     public float Chance => BaseChance + ExtraChance;

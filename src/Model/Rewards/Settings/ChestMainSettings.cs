@@ -14,7 +14,7 @@ public sealed record ChestMainSettings : RewardMainSettings
     /// <summary>Scale of the item icons, by item type. Types that aren't listed have a scale of 1.</summary>
     [JsonPropertyName("_ItemIconSizes")] public required IReadOnlyDictionary<CustomizeItemType, float> ItemIconSizes { get; init; }
 
-    /// <summary>Groups in which the page of a chest shows its possible contents.</summary>
+    /// <summary>Groups of items on the chests page, each with its own heading.</summary>
     [JsonPropertyName("_RewardGroups")] public required IReadOnlyList<RewardGroup> RewardGroups { get; init; }
 
     [JsonPropertyName("_discriptionLocalizationId"), TextKey] public required string DescriptionLocalizationId { get; init; }

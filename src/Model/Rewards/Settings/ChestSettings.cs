@@ -11,7 +11,7 @@ namespace Kelthorn.Rewards;
 
 public sealed record ChestSettings : RewardSettings
 {
-    /// <summary>Order in which the chest's page shows the item types. Emojis and phrases aren't listed and come first.</summary>
+    /// <summary>Order of the item types on the chests page. Emojis and phrases aren't listed and come first.</summary>
     private static readonly CustomizeItemType[] displayOrder =
         [CustomizeItemType.Bow, CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard, CustomizeItemType.Sticker, CustomizeItemType.Dust];
 
@@ -20,7 +20,7 @@ public sealed record ChestSettings : RewardSettings
     [JsonPropertyName("_ChestType")] public required ChestType Type { get; init; }
     [JsonPropertyName("_RaritySetting")] public required IReadOnlyDictionary<RarityType, ChestSettingData> RaritySetting { get; init; }
 
-    /// <summary>Total number of cards in the chest, as announced to the player.</summary>
+    /// <summary>Number of cards in the chest, as shown to the player.</summary>
     [JsonPropertyName("_DisplayedCardNumber"), Range(0, 100)] public required int DisplayedCardNumber { get; init; }
 
     [JsonPropertyName("_milestones")] public required MilestoneData Milestones { get; init; }
@@ -37,19 +37,19 @@ public sealed record ChestSettings : RewardSettings
     /// <summary>Discount on a pack, in percent.</summary>
     [JsonPropertyName("_DiscountForX"), Range(0, 100)] public required int Discount { get; init; }
 
-    /// <summary>Items that the chest can contain. Extra cards with dust aren't listed.</summary>
+    /// <summary>Items that the chest can contain, except dust.</summary>
     [JsonPropertyName("_RewardItems")] public required IReadOnlyList<ChestRewardItemData> RewardItems { get; init; }
 
-    /// <summary>Items that the archer on the chest's page tries on at first.</summary>
+    /// <summary>Items that the archer on the chests page wears when the player selects this chest.</summary>
     [JsonPropertyName("_DefaultSelectedItems")] public required IReadOnlyList<ChestRewardItemData> DefaultSelectedItems { get; init; }
 
-    /// <summary>Possible contents of the chest for its page, including dust. The rarest items come first.</summary>
+    /// <summary>Possible contents of the chest, including dust, in display order. The rarest items come first.</summary>
     [JsonIgnore]
     public IReadOnlyList<ChestRewardItemData> DisplayedRewardItems => [.. RewardItems.Concat(Dust)
         .OrderByDescending(static item => item.RarityType).ThenBy(static item => Array.IndexOf(displayOrder, item.CustomizeType))
         .ThenBy(static item => item.GetItemData().GetLocalizedName(), Typefaces.Culture.CompareInfo.GetStringComparer(CompareOptions.None))];
 
-    /// <summary>Cached pool of the items that can be drawn. Created again if a copy of these settings has other items.</summary>
+    /// <summary>Cached pool of the items that can be drawn. Recreated if these settings are a copy with different items.</summary>
     internal ChestPool Pool => pool is { } cachedPool && cachedPool.Items == RewardItems ? cachedPool : pool = new(RewardItems);
 
     private IEnumerable<ChestRewardItemData> Dust =>
@@ -69,13 +69,13 @@ public sealed record ChestSettings : RewardSettings
     public ChestRewardEntry[] GetReward() => new ChestDraw(this, ProfileManager.Profile).Draw();
 
     /// <summary>
-    /// Returns the player's current chances for the next chest of this type, by rarity. They include the bonuses from the pity timers.
+    /// Returns the player's current chances for the next chest of this type, by rarity. Includes the bonuses from the pity timers.
     /// </summary>
     public IReadOnlyDictionary<RarityType, ChestChances> GetChances() => new ChestDraw(this, ProfileManager.Profile).GetChances();
 
     /// <summary>
-    /// Whether the chest can't contain an item again once the player owns it. The protection ends when the player owns all items of that
-    /// rarity.
+    /// Whether an item can't drop again from this chest once the player owns it. This protection ends when the player owns all items of the
+    /// same rarity.
     /// </summary>
     public bool IsDoubleProtected(ChestRewardItemData item) => item.IsDoubleProtected && !IsAllOwned(item.RarityType);
 
@@ -83,7 +83,7 @@ public sealed record ChestSettings : RewardSettings
     public IReadOnlyList<ChestRewardItemData> GetItems(CustomizeItemType kind, RarityType rarity) =>
         [.. RewardItems.Where(item => item.CustomizeType == kind && item.RarityType == rarity)];
 
-    /// <summary>Whether the player has reached a milestone whose reward hasn't been collected yet.</summary>
+    /// <summary>Whether the player has bought enough of these chests for a milestone reward and hasn't collected it yet.</summary>
     public bool HasMilestoneReward()
     {
         if (!Milestones.IsEnabled) return false;
@@ -119,8 +119,8 @@ public sealed record ChestSettings : RewardSettings
 public sealed record ChestSettingData : RewardSettingData
 {
     /// <summary>
-    /// Extra cards, by item type. Their value is an amount of dust, or an index into the items that <see cref="ChestSettings.GetItems"/>
-    /// returns.
+    /// Extra cards that the chest can contain, by item type. Their value is an amount of dust, or an index into the items that
+    /// <see cref="ChestSettings.GetItems"/> returns.
     /// </summary>
     public required IReadOnlyDictionary<CustomizeItemType, ResourceControlledSetting> ControlledResource { get; init; }
 }
@@ -137,7 +137,7 @@ public sealed record MilestoneData(
     /// <param name="progress">Number of chests that the player has bought.</param>
     public int GetAchievedMilestones(int progress) => Goals.Count(goal => goal.Goal <= progress);
 
-    /// <summary>Returns the number of chests that the player has to buy for the last milestone.</summary>
+    /// <summary>Returns the number of chests that the player has to buy to reach the last milestone.</summary>
     public int GetTotalGoal() => Goals[^1].Goal;
 }
 
@@ -157,7 +157,7 @@ public sealed record ChestRewardItemData
     [JsonPropertyName("_sprite"), SpriteName] public required string Sprite { get; init; }
 
     /// <summary>
-    /// Whether the chest can't contain the item again once the player owns it. Ends when the player owns all items of that rarity.
+    /// Whether the item can't drop again once the player owns it. This protection ends when the player owns all items of the same rarity.
     /// </summary>
     [JsonPropertyName("_isDoubleProtected")] public required bool IsDoubleProtected { get; init; }
 

@@ -13,7 +13,7 @@ public sealed record GiftMainSettings : RewardMainSettings
     /// <summary>Length of the period for <see cref="RewardedVideoCount"/>, in minutes.</summary>
     [JsonPropertyName("_RewardedVideoResetTimer"), Range(1, 100000)] public required int RewardedVideoResetTimer { get; init; }
 
-    /// <summary>Minutes by which an advert shortens the wait for a gift.</summary>
+    /// <summary>Time that watching an advert takes off the wait for a gift, in minutes.</summary>
     [JsonPropertyName("_RewardedVideoSkipMinutes"), Range(0, 100000)] public required int RewardedVideoSkipMinutes { get; init; }
 
     /// <summary>Number of times per period that the player can get an additional card by watching an advert.</summary>
@@ -23,7 +23,7 @@ public sealed record GiftMainSettings : RewardMainSettings
     [JsonPropertyName("_RewardedVideoResetTimerAddCard"), Range(1, 100000)] public required int RewardedVideoResetTimerAddCard { get; init; }
 
     /// <summary>
-    /// The gifts that the player wins, in groups. The first group comes only once, at the beginning. The others repeat in random order.
+    /// Gifts that the player wins, in groups. The first group is only used once, for a new player. The others repeat in random order.
     /// </summary>
     [JsonPropertyName("_GiftStacks"), MinLength(1)] public required IReadOnlyList<GiftStack> GiftStacks { get; init; }
 

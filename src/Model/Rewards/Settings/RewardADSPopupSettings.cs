@@ -10,19 +10,19 @@ namespace Kelthorn.Rewards;
 /// </summary>
 public sealed record RewardADSPopupSettings : SettingsRecord
 {
-    /// <summary>Hours until the presents for adverts renew.</summary>
+    /// <summary>Time until the presents for watching adverts renew, in hours.</summary>
     [Range(1, 1000)] public required int HourResetADSReward { get; init; }
 
-    /// <summary>Hours until the free present renews.</summary>
+    /// <summary>Time until the free present renews, in hours.</summary>
     [Range(1, 1000)] public required int HourResetFreeReward { get; init; }
 
-    /// <summary>Multipliers for amounts of upgrade materials, one per arena. The player's highest open arena applies.</summary>
+    /// <summary>Multipliers for the number of upgrade materials, one per arena. The player's highest open arena applies.</summary>
     [JsonPropertyName("_ResourceMultipler")] public required IReadOnlyList<float> ResourceMultiplier { get; init; }
 
-    /// <summary>Multipliers for amounts of coins, one per arena. The player's highest open arena applies.</summary>
+    /// <summary>Multipliers for the number of coins, one per arena. The player's highest open arena applies.</summary>
     [JsonPropertyName("_CoinsMultipler")] public required IReadOnlyList<float> CoinsMultiplier { get; init; }
 
-    /// <summary>Multipliers for amounts of gems, one per arena. The player's highest open arena applies.</summary>
+    /// <summary>Multipliers for the number of gems, one per arena. The player's highest open arena applies.</summary>
     [JsonPropertyName("_GemsMultipler")] public required IReadOnlyList<float> GemsMultiplier { get; init; }
 
     /// <summary>Multipliers for the number of chests, one per arena. The player's highest open arena applies.</summary>
@@ -40,10 +40,10 @@ public sealed record RewardADSPopupSettings : SettingsRecord
     /// <summary>The present that needs no advert. Always a resource.</summary>
     [JsonPropertyName("_FreeReward")] public required RewardADS FreeReward { get; init; }
 
-    /// <summary>Returns the resource and the amount of the next free present.</summary>
+    /// <summary>Returns the resource and amount of the next free present.</summary>
     public (string Name, int Amount) GetFreeReward() => ($"{FreeReward.TypeResource}", Multiply(FreeReward, FreeRewardMultiplier));
 
-    /// <summary>Returns the name of a gift, chest or resource, and the amount that the player gets for watching an advert.</summary>
+    /// <summary>Returns a present for watching an advert: the name of a gift, chest or resource, and its amount.</summary>
     public (string Name, int Amount) GetAdReward(int index) => RewardList[index] switch
     {
         { GiftName: not "" } gift => (gift.GiftName, Multiply(gift, GiftMultiplier)),
@@ -65,7 +65,7 @@ public sealed record RewardADSPopupSettings : SettingsRecord
 /// <param name="TypeResource">The resource, if the present is neither a gift nor a chest.</param>
 /// <param name="GiftName">Name of the gift type, or empty if the present isn't a gift.</param>
 /// <param name="ChestName">Name of the chest type, or empty if the present isn't a chest.</param>
-/// <param name="Amount">Amount before it is multiplied for the player's highest open arena.</param>
+/// <param name="Amount">Base amount, before the multiplier for the player's highest open arena.</param>
 public sealed record RewardADS(
     [property: JsonPropertyName("typeResource")] ResourceType TypeResource, [property: JsonPropertyName("giftName")] string GiftName,
     [property: JsonPropertyName("chestName")] string ChestName, [property: JsonPropertyName("amount")] int Amount);

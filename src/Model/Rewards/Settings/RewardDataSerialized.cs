@@ -5,14 +5,14 @@ using Kelthorn.Level;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>A reward as it is written in the settings.</summary>
+/// <summary>A reward as stored in the settings.</summary>
 /// <param name="RewardType">Kind of reward.</param>
 /// <param name="ItemType">Number of the resource, chest, gift, arrow, arena, world or item type.</param>
 /// <param name="ItemSubType">The amount. For a customisation item, its number within its type.</param>
 public readonly record struct RewardDataSerialized(
     RewardType RewardType, [property: JsonPropertyName("_itemType")] int ItemType, [property: JsonPropertyName("_itemSubType")] int ItemSubType)
 {
-    /// <summary>Creates the reward. Returns null if the entry gives nothing.</summary>
+    /// <summary>Creates the reward, or returns null if the entry contains none.</summary>
     public IRewardItem? ToRewardData() => RewardType switch
     {
         RewardType.Customize => new CustomizeRewardData((CustomizeItemType)ItemType, ItemSubType),

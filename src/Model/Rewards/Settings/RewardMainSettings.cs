@@ -5,7 +5,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>Settings that all chests share, or all gifts.</summary>
+/// <summary>Settings that are shared by all chests or by all gifts.</summary>
 public abstract record RewardMainSettings : SettingsRecord
 {
     [JsonPropertyName("_PityTimers")]
@@ -36,5 +36,7 @@ public abstract record RewardMainSettings : SettingsRecord
 /// Smallest possible target of the timer. The target is the number of openings after which the chance is at its highest.
 /// </param>
 /// <param name="Max">Upper limit for the target, exclusive unless it equals <paramref name="Min"/>.</param>
-/// <param name="Progress">Bonuses to the chance in percent, indexed by the count of the timer. At the target, the last one applies.</param>
+/// <param name="Progress">
+/// Bonuses to the chance, in percentage points, indexed by the timer's counter. At the target, the last one applies.
+/// </param>
 public readonly record struct PityData(int Min, int Max, IReadOnlyList<float> Progress);

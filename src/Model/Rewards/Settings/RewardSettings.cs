@@ -29,8 +29,8 @@ public abstract record RewardSettingData
     [Range(0, 100)] public required int GuaranteedRarityCard { get; init; }
 
     /// <summary>
-    /// Chances of drawing again if the player has already received the drawn item, from 0 to 1. The first value applies to the first
-    /// repeat, the second to the next one, and so on.
+    /// Chances that a drawn item is rejected because it is a repeat, from 0 to 1. The first value applies to the first repeat, the second
+    /// to the next one, and so on.
     /// </summary>
     [JsonPropertyName("repeatSettings")] public required IReadOnlyList<float> RepeatSettings { get; init; }
 }

@@ -5,9 +5,9 @@ public enum GeneratorState
 {
     None = 0,
 
-    /// <summary>The settings of the previous offer name the next one.</summary>
+    /// <summary>The settings of the previous offer determine the next one.</summary>
     UseLinks = 1,
 
-    /// <summary>The player has moved to another spending cascade. The next offer is the first one of that cascade.</summary>
+    /// <summary>The player has moved to another <see cref="SpendingCascade"/>. The next offer is the first one of that cascade.</summary>
     UseCascades = 2,
 }

@@ -16,8 +16,8 @@ public static class OfferGenerator
     private static SpendingProfile Spending => ProfileManager.Profile.SpendingProfile;
 
     /// <summary>
-    /// Creates the offer that follows the current one. If the player has moved to another spending cascade, creates the first offer of that
-    /// cascade. Returns null if the current offer hasn't ended.
+    /// Creates the offer that follows the current one, or the first offer of a new cascade if the player has moved to another
+    /// <see cref="SpendingCascade"/>. Returns null if the current offer hasn't ended.
     /// </summary>
     public static OfferRuntimeData? GenerateBasicOffer()
     {
@@ -97,7 +97,8 @@ public static class OfferGenerator
     };
 
     /// <summary>
-    /// Returns the index of the next multiplier pool. Starts again at the first pool after a purchase or in a new cascade.
+    /// Returns the index of the next pool in <see cref="SpendingCascade.AvailableMultiplierPools"/>. Starts again at the first pool after a
+    /// purchase or in a new cascade.
     /// </summary>
     private static int PickMultiplierPool(SpendingCascade cascade, OfferRuntimeData? previousOffer)
     {
@@ -110,10 +111,10 @@ public static class OfferGenerator
     private static bool KeepsPool() => Rnd.Chance(Settings.ChanceOfSamePool);
 
     /// <summary>
-    /// Draws the contents of an offer: a main item, followed by secondary items. Excludes items whose smallest amount is worth more than
-    /// their share.
+    /// Draws the contents of an offer: a main item, followed by secondary items. Excludes items that are worth more than their share even
+    /// in the smallest amount.
     /// </summary>
-    /// <param name="cascade">The player's spending cascade.</param>
+    /// <param name="cascade">Spending cascade with the possible contents.</param>
     /// <param name="totalValue">Total value of the contents, in gems.</param>
     private static List<OfferResourceData> DrawContents(SpendingCascade cascade, float totalValue)
     {

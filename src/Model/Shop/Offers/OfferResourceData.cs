@@ -13,8 +13,7 @@ public sealed class OfferResourceData
     internal static OfferResourceData Of(OfferResource? resource) => resource is { } value ? new() { resType = value.ResType, count = value.Count } : new();
 
     /// <summary>
-    /// Returns the reward that the player receives, or null if there is none. An old save can contain chests that no longer exist, for
-    /// example.
+    /// Creates the reward. Returns null if there is none, for example because an old save contains a chest that no longer exists.
     /// </summary>
     internal IRewardItem? ToReward()
     {
@@ -39,7 +38,7 @@ internal static class OfferResourceTypeExtensions
         type is >= OfferResourceType.Chest1 and < OfferResourceType.Gift1 && Enum.TryParse<ChestType>($"{type}", out var chest) ? chest : null;
 
     /// <summary>
-    /// Whether the player can use a resource. Upgrade cards are only useful for gear that the player has and can still improve.
+    /// Whether the player can use a resource. Upgrade cards are only useful for gear that the player has and can still upgrade.
     /// </summary>
     public static bool IsUseful(this OfferResourceType type) =>
         type.AsResource() is not { } card || card <= ResourceType.Dust || Progression.Upgrade.IsUsable(card);

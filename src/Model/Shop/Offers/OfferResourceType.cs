@@ -1,8 +1,8 @@
 namespace Kelthorn.Shop;
 
 /// <summary>
-/// Possible contents of an offer: resources, with the same numbers as in <see cref="Rewards.ResourceType"/>, chests and gifts. Saved as a
-/// number, so don't change existing values.
+/// A resource, chest or gift in an offer. Resources have the same numbers as in <see cref="Rewards.ResourceType"/>. Saved as a number, so
+/// don't change existing values.
 /// </summary>
 public enum OfferResourceType
 {

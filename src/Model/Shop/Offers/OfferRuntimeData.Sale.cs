@@ -10,8 +10,8 @@ namespace Kelthorn.Shop;
 public sealed partial class OfferRuntimeData
 {
     /// <summary>
-    /// Raised when a purchase has ended. Passes the granted rewards, or null if the purchase failed. The purchase may have started before
-    /// the game was last restarted.
+    /// Raised when the purchase of an offer has succeeded or failed. Passes the granted rewards, or null after a failure. The purchase may
+    /// have started before the game was last restarted.
     /// </summary>
     public static event Action<OfferRuntimeData, IReadOnlyList<GrantedReward>?>? PurchaseEnded;
 
@@ -40,7 +40,8 @@ public sealed partial class OfferRuntimeData
     };
 
     /// <summary>
-    /// Whether the player can buy this offer. False if the player already owns an item in it, or can't use one of its resources.
+    /// Whether the player can buy this offer. False if it has ended, if the player already owns an item in it, or if they can't use one of
+    /// its resources.
     /// </summary>
     public bool IsForSale =>
         State == OfferState.Alive
@@ -61,7 +62,7 @@ public sealed partial class OfferRuntimeData
     {
         get
         {
-            // If the system clock was ahead, the start can lie in the future. The offer then starts now, so that it still ends in time.
+            // If the system clock was ahead, the start can be in the future. The offer then starts now. Otherwise, it would last too long.
             created = TimeManager.ClampToNow(created);
             return created.AddHours(duration) - TimeManager.UtcNow;
         }
