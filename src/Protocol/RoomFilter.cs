@@ -3,11 +3,11 @@ using Orleans;
 namespace Kelthorn.Protocol;
 
 /// <summary>Conditions that a room must meet to be found by a random search.</summary>
-/// <param name="Low">Required lower end of the room's strength range.</param>
-/// <param name="High">Required upper end of the room's strength range, or null to accept any.</param>
+/// <param name="Low">Minimum opponent strength set for the room. Must match exactly.</param>
+/// <param name="High">Maximum opponent strength set for the room. Must match exactly, unless this is null.</param>
 /// <param name="RatingFrom">Minimum rating of the player who created the room.</param>
 /// <param name="RatingTo">Maximum rating of the player who created the room.</param>
-/// <param name="Version">Required version of the game.</param>
+/// <param name="Version">Required game version.</param>
 [GenerateSerializer, Immutable]
 public sealed record RoomFilter(
     [property: Id(0)] int Low, [property: Id(1)] int? High, [property: Id(2)] int RatingFrom, [property: Id(3)] int RatingTo, [property: Id(4)] string Version)

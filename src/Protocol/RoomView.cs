@@ -2,7 +2,7 @@ using Orleans;
 
 namespace Kelthorn.Protocol;
 
-/// <summary>State of a room, as its players see it.</summary>
+/// <summary>Room state that is sent to the players.</summary>
 /// <param name="Name">Name of the room.</param>
 /// <param name="IsOpen">Whether new players can join.</param>
 /// <param name="IsVisible">Whether random searches can find the room.</param>

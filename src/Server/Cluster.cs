@@ -10,7 +10,8 @@ namespace Kelthorn.Server;
 internal static class Cluster
 {
     /// <summary>
-    /// How long Redis keeps a room after it was last saved. Active rooms are saved again before then, so only those of dead servers expire.
+    /// How long Redis keeps a room after it was last saved. Active rooms are saved again before then, so only rooms from dead servers
+    /// expire.
     /// </summary>
     public static readonly TimeSpan RoomExpiry = TimeSpan.FromMinutes(10);
 
@@ -18,7 +19,7 @@ internal static class Cluster
     {
         silo.UseLocalhostClustering().AddMemoryGrainStorage(RoomGrain.Storage);
 
-        // Otherwise, Orleans would open ports for other servers, but there are none.
+        // Otherwise, Orleans would open ports for other servers, which a standalone server doesn't have.
         var listeners = silo.Services.Where(static it => it.IsKeyedService && it.ServiceType == typeof(IConnectionListenerFactory)).ToArray();
         foreach (var listener in listeners)
         {
@@ -27,6 +28,9 @@ internal static class Cluster
         }
     }
 
+    /// <summary>Shares rooms with all other servers that use the same Redis instance.</summary>
+    /// <param name="silo">Orleans host to configure.</param>
+    /// <param name="options">Settings of this server.</param>
     /// <param name="address">Redis connection string.</param>
     public static void JoinOthers(ISiloBuilder silo, ServiceOptions options, string address)
     {

@@ -4,7 +4,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Kelthorn.Server;
 
-/// <summary>Settings for a service. The defaults are meant for a service that is only used by games on the same machine.</summary>
+/// <summary>Settings for a service. The defaults are meant for one that is only used by games on the same machine.</summary>
 public sealed record ServiceOptions
 {
     public IPAddress Listen { get; init; } = IPAddress.Loopback;

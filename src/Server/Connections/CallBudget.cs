@@ -3,10 +3,7 @@ using Microsoft.AspNetCore.SignalR;
 
 namespace Kelthorn.Server;
 
-/// <summary>
-/// Limits how many calls each connection can make per second. Calls above the limit are delayed. A connection is closed after too many
-/// refused calls.
-/// </summary>
+/// <summary>Delays calls from connections that make too many per second, and closes connections after too many refused calls.</summary>
 internal sealed class CallBudget(ServiceOptions options, Journal journal, TimeProvider clock) : IHubFilter
 {
     /// <summary>Number of refused calls after which a connection is closed.</summary>

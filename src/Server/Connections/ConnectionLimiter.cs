@@ -14,11 +14,12 @@ namespace Kelthorn.Server;
 /// </summary>
 internal sealed class ConnectionLimiter(ServiceOptions options, Journal journal, TimeProvider clock)
 {
-    /// <summary>Maximum number of connections above the limit that can be open at the same time while they are being refused.</summary>
+    /// <summary>Maximum number of connections above the limit that can be open while they are being refused.</summary>
     private const int MaxPendingRefusals = 20;
 
     /// <summary>
-    /// Fraction of all connections that new players can use. The rest is reserved for players who are returning to their duels.
+    /// Fraction of the maximum number of connections at which new duels are refused. The rest is reserved for players who are returning to
+    /// their duels.
     /// </summary>
     private const double NewPlayerFraction = 0.9;
 
@@ -29,12 +30,12 @@ internal sealed class ConnectionLimiter(ServiceOptions options, Journal journal,
 
     private readonly Lock sync = new();
 
-    /// <summary>Number of connections, keyed by the result of <see cref="GetNetwork"/>.</summary>
+    /// <summary>Number of connections from each client address. IPv6 addresses are grouped by <see cref="GetNetwork"/>.</summary>
     private readonly Dictionary<IPAddress, int> connectionCounts = [];
 
     private readonly int maxConnections = Math.Min(options.MaxConnections, FileDescriptorLimit.MaxConnections);
 
-    /// <summary>Number of open connections, plus any places reserved for those that are about to be accepted.</summary>
+    /// <summary>Number of open connections, plus places reserved for those that are about to be accepted.</summary>
     private int reservedCount;
 
     private int openCount;
@@ -68,8 +69,8 @@ internal sealed class ConnectionLimiter(ServiceOptions options, Journal journal,
     };
 
     /// <summary>
-    /// Request middleware that only lets WebSocket connections through to the hub, and closes those that don't sign in. SignalR's other
-    /// transports use up memory for clients that connect and leave again.
+    /// Request middleware that only lets WebSocket connections through to the hub, and closes those that don't sign in. With SignalR's
+    /// other transports, clients could use up memory by connecting and leaving repeatedly.
     /// </summary>
     public async Task HandleRequest(HttpContext context, RequestDelegate next)
     {
@@ -112,7 +113,7 @@ internal sealed class ConnectionLimiter(ServiceOptions options, Journal journal,
         signInTimer.CancelAfter(Timeout.InfiniteTimeSpan);
     }
 
-    /// <summary>Whether a player can search for a new duel. If the service is too full, this also counts a refusal.</summary>
+    /// <summary>Whether a player can join a new duel. If the service is too full, this also counts a refusal.</summary>
     public bool AllowsNewDuel(HubCallerContext player)
     {
         if (!IsFull) return true;
@@ -150,7 +151,7 @@ internal sealed class ConnectionLimiter(ServiceOptions options, Journal journal,
 
     /// <summary>
     /// Returns the client's address if the request came through a trusted proxy, otherwise null. This is the last forwarded address that
-    /// doesn't belong to a proxy, because a client can forge any before it.
+    /// doesn't belong to a proxy, because clients can forge the ones before it.
     /// </summary>
     private IPAddress? GetForwardedAddress(HttpContext context)
     {
@@ -168,7 +169,7 @@ internal sealed class ConnectionLimiter(ServiceOptions options, Journal journal,
     private bool IsProxy(IPAddress address) => options.Proxies.Any(proxy => proxy.Contains(address));
 
     /// <summary>
-    /// Returns the address used for counting connections. For IPv6, this is only the first half, because a single household has 2^64
+    /// Returns the address used for counting connections. For IPv6, only the first 64 bits are kept, because a single household has 2^64
     /// addresses.
     /// </summary>
     private static IPAddress GetNetwork(IPAddress address)

@@ -4,7 +4,7 @@ using Microsoft.AspNetCore.SignalR;
 namespace Kelthorn.Server;
 
 /// <summary>
-/// Calls that a connected game can make. Their arguments are untrusted. Each connection's calls run one at a time, so events stay in order.
+/// Handles calls from connected games. Their arguments are untrusted. Each connection's calls run one at a time, so events stay in order.
 /// </summary>
 internal sealed class DuelHub(IGrainFactory grains, PlayerConnections connections, ConnectionLimiter limiter, IHubContext<DuelHub> hub, TimeProvider clock) : Hub, IServiceCalls
 {
@@ -126,7 +126,7 @@ internal sealed class DuelHub(IGrainFactory grains, PlayerConnections connection
         }
     }
 
-    // The checks below allow for null everywhere, because deserialised arguments can contain null even where their types don't allow it.
+    // Deserialised arguments can contain null even if their types don't allow it, so the checks below expect null everywhere.
 
     private static bool IsVersion(string? text) => text is { Length: > 0 and <= Limits.VersionLength } && !text.Contains('/');
 
@@ -157,7 +157,7 @@ internal sealed class DuelHub(IGrainFactory grains, PlayerConnections connection
         return joining.Answer;
     }
 
-    /// <summary>Makes a call to a room or lobby, and retries while its server can't be reached.</summary>
+    /// <summary>Calls a room or lobby, and retries while its server can't be reached.</summary>
     private async Task<T> Retry<T>(Func<Task<T>> call)
     {
         for (int attempt = 1; ; attempt++)

@@ -7,6 +7,8 @@ namespace Kelthorn.Server;
 /// </summary>
 public interface IPlayerGate : IGrainObserver
 {
+    /// <summary>Reports the new state of the player's room.</summary>
+    /// <param name="room">The new state.</param>
     /// <param name="other">Connection of the other player in the room, or null.</param>
     Task RoomChanged(RoomView room, PlayerLink? other);
 

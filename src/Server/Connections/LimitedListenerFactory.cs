@@ -4,7 +4,7 @@ using Microsoft.AspNetCore.Connections;
 namespace Kelthorn.Server;
 
 /// <summary>
-/// Creates listeners that only accept a connection if the process can open another file. Until then, the connection waits in the operating
+/// Creates listeners that stop accepting connections while the server has no capacity for more. New connections then wait in the operating
 /// system's queue.
 /// </summary>
 internal sealed class LimitedListenerFactory(IConnectionListenerFactory sockets, ConnectionLimiter limiter) : IConnectionListenerFactory

@@ -8,8 +8,8 @@ namespace Kelthorn.Server;
 public sealed class PlayerConnection(ISingleClientProxy player, string user, string version, TimeProvider clock) : IPlayerGate
 {
     /// <summary>
-    /// How long to wait after the last message before sending a keep-alive. A game that receives nothing for 5 s assumes that the service
-    /// is dead.
+    /// How long to wait after the last message before sending a keep-alive. A game that receives nothing for 5 seconds assumes that the
+    /// service is dead.
     /// </summary>
     private static readonly TimeSpan keepAliveInterval = TimeSpan.FromSeconds(2);
 
@@ -29,7 +29,7 @@ public sealed class PlayerConnection(ISingleClientProxy player, string user, str
 
     public IRoomGrain? Room { get; private set; }
 
-    /// <summary>Timestamp until which no events are sent to the opponent's server, because it isn't responding.</summary>
+    /// <summary>When to resume sending events to the opponent's server after it has stopped responding, as a timestamp.</summary>
     public long RelayPauseEnd { get; set; }
 
     /// <summary>
@@ -38,7 +38,9 @@ public sealed class PlayerConnection(ISingleClientProxy player, string user, str
     /// </summary>
     public PlayerLink? Opponent => opponent;
 
-    /// <summary>Whether the player is the master of a duel. Each duel has exactly one master, so this can be used to count duels.</summary>
+    /// <summary>
+    /// Whether this player's game sets up the battle in a duel. Only one of the two does, so this can be used to count duels.
+    /// </summary>
     public bool IsDuelMaster =>
         roomView is { Players.Length: Limits.PlayersInRoom } room && room.Players.Any(player => player.Seat == room.MasterSeat && player.UserId == user);
 
@@ -58,7 +60,7 @@ public sealed class PlayerConnection(ISingleClientProxy player, string user, str
         }
     }
 
-    /// <summary>Removes an opponent whose server has died. The room will report their new connection when they return.</summary>
+    /// <summary>Clears the opponent's connection after their server has died. The room will report the new one when they return.</summary>
     public void ForgetOpponent(PlayerLink lostOpponent)
     {
         lock (sync)
@@ -80,7 +82,7 @@ public sealed class PlayerConnection(ISingleClientProxy player, string user, str
 
     /// <summary>
     /// Sends a keep-alive whenever the player hasn't received anything for a while, until the connection ends. Each connection has its own
-    /// timer, because sending keep-alives to all players at once would delay every duel.
+    /// timer, because sending keep-alives to all players at the same time would delay every duel.
     /// </summary>
     public async Task SendKeepAlives(CancellationToken connectionEnded)
     {
@@ -100,7 +102,7 @@ public sealed class PlayerConnection(ISingleClientProxy player, string user, str
     public Task Answer() => Task.CompletedTask;
 
     /// <summary>
-    /// Applies a new room state unless a newer one is already known. A change can arrive before the answer to the call that joined the
+    /// Applies a new room state unless a newer one is already known. A change can arrive before the response to the call that joined the
     /// room.
     /// </summary>
     private void UpdateRoom(RoomView room, PlayerLink? other)
@@ -116,7 +118,7 @@ public sealed class PlayerConnection(ISingleClientProxy player, string user, str
 }
 
 /// <summary>
-/// Connections of this server's players, keyed by connection ID. References from other servers don't keep them from being
-/// garbage-collected, but this dictionary does.
+/// Connections of this server's players, keyed by connection ID. This also keeps them from being garbage-collected, because Orleans only
+/// holds weak references to them.
 /// </summary>
 public sealed class PlayerConnections : ConcurrentDictionary<string, PlayerConnection>;

@@ -20,5 +20,6 @@ public interface ILobbyGrain : IGrainWithStringKey
 
 /// <summary>A room that is waiting for an opponent.</summary>
 /// <param name="Room">The room's key, see <see cref="Keys.Room"/>.</param>
+/// <param name="Plan">The room's settings.</param>
 [GenerateSerializer, Immutable]
 public sealed record Offer([property: Id(0)] string Room, [property: Id(1)] RoomPlan Plan);

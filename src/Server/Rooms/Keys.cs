@@ -10,8 +10,9 @@ internal static class Keys
     /// <summary>Returns the room name contained in a room key.</summary>
     public static string RoomName(string roomKey) => roomKey[(roomKey.IndexOf('/') + 1)..];
 
+    /// <summary>Returns the key of the lobby for rooms with a given game version and minimum opponent strength.</summary>
     /// <param name="roomKey">Key of any room in the lobby. Only the game version before the slash is used.</param>
     /// <param name="version">Version from the room's <see cref="Protocol.RoomTags"/>.</param>
-    /// <param name="low">Lower end of the strength range.</param>
+    /// <param name="low">Minimum opponent strength from the room's <see cref="Protocol.RoomTags"/>.</param>
     public static string Lobby(string roomKey, string version, int low) => $"{roomKey[..roomKey.IndexOf('/')]}/{version}/{low}";
 }

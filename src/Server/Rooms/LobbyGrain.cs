@@ -38,7 +38,7 @@ public sealed class LobbyGrain : Grain, ILobbyGrain
     }
 
     /// <summary>
-    /// Frees the memory of an empty lobby. Searches can name any of four billion lobbies, so unused ones mustn't pile up.
+    /// Frees the memory of an empty lobby. A client can request any of four billion lobbies, so unused ones mustn't pile up.
     /// </summary>
     private void DeactivateIfEmpty()
     {

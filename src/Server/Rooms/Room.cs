@@ -4,7 +4,7 @@ namespace Kelthorn.Server;
 
 /// <summary>
 /// State and rules of a room, without timers or network calls. Rooms are saved to Redis as JSON that omits 0 and false, so numbers and
-/// flags must start out with these values.
+/// flags must default to these values.
 /// </summary>
 [GenerateSerializer]
 public sealed class Room
@@ -16,7 +16,7 @@ public sealed class Room
     /// <summary>Whether new players can join.</summary>
     [Id(2)] public bool IsOpen { get; set; }
 
-    /// <summary>Whether searches for a random opponent can find this room.</summary>
+    /// <summary>Whether random searches can find this room.</summary>
     [Id(3)] public bool IsVisible { get; set; }
 
     /// <summary>How long to keep the room while nobody is connected, in milliseconds.</summary>
@@ -34,10 +34,10 @@ public sealed class Room
     /// <summary>When the last connected player left. Only valid while <see cref="IsEmpty"/> is true.</summary>
     [Id(8)] public DateTime EmptySince { get; set; }
 
-    /// <summary>Incremented on every save, so that players can recognise outdated states.</summary>
+    /// <summary>Incremented on every save. Players use it to recognise outdated states.</summary>
     [Id(9)] public int Revision { get; set; }
 
-    /// <summary>The room state that is sent to its players.</summary>
+    /// <summary>Room state that is sent to the players.</summary>
     public RoomView View => new(Name, IsOpen, IsVisible, MasterSeat, [.. Seats.Select(static seat => new RoomPlayer(seat.Number, seat.User, seat.AwaySince is not null))], Revision);
 
     /// <summary>Whether nobody is connected. Seats may still be reserved for players who can return.</summary>
@@ -97,8 +97,8 @@ public sealed class Room
     }
 
     /// <summary>
-    /// Removes a player's old seat if they join this room as a new player while their duel in it is still going on. Their game has lost
-    /// track of that duel and can't return to it.
+    /// Removes a player's old seat if they join this room as a new player while their previous duel in it is still running. Their game has
+    /// lost track of that duel and can't return to it.
     /// </summary>
     /// <returns>Whether a seat was removed.</returns>
     public bool RemoveLostPlayer(string user, PlayerLink link, DateTime now)
@@ -108,10 +108,10 @@ public sealed class Room
         return true;
     }
 
-    /// <param name="mayReturn">
-    /// Whether to keep the player's seat. If no opponent has joined yet, the seat is removed anyway. There is no duel to return to, and the
+    /// <summary>
+    /// Removes a player, or marks them as away if they may return. Before an opponent has joined, the seat is always removed, because the
     /// next player shouldn't have to wait for somebody who is away.
-    /// </param>
+    /// </summary>
     public void Leave(Seat seat, bool mayReturn, DateTime now)
     {
         if (mayReturn && !IsOpen && Plan.KeepPlayerMs > 0) seat.AwaySince = now;
@@ -129,7 +129,7 @@ public sealed class Room
     public bool IsOver(DateTime now) => Seats.Count == 0 || (IsEmpty && now - EmptySince >= TimeSpan.FromMilliseconds(KeepEmptyMs));
 
     /// <summary>
-    /// Makes the player with the oldest seat the new master if the previous master's seat is gone. A master who is only away stays the
+    /// Makes the player with the oldest seat the new master if the previous master's seat is gone. A master who is only away remains the
     /// master.
     /// </summary>
     private void UpdateMaster()

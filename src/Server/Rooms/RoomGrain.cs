@@ -94,7 +94,7 @@ public sealed class RoomGrain([PersistentState("room", RoomGrain.Storage)] IPers
         return new(answer with { Room = Room.View }, FindOther(link)?.Link);
     }
 
-    /// <summary>Runs regularly. Finds players whose server has died, removes expired seats, and deletes the room if it is over.</summary>
+    /// <summary>Called regularly to find players whose server has died, remove expired seats, and delete the room if it is over.</summary>
     private async Task CheckPlayers()
     {
         if (!saved.RecordExists)

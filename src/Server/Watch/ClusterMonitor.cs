@@ -28,7 +28,7 @@ internal sealed class ClusterMonitor(IClusterMembershipService members, IMembers
     public int ServerCount => (otherServers?.Count ?? 0) + 1;
 
     /// <summary>
-    /// Checks Redis and updates the list of servers. This also helps the server to notice quickly if the others have removed it from the
+    /// Checks Redis and updates the list of servers. This also helps the server notice quickly if the others have removed it from the
     /// cluster.
     /// </summary>
     public async Task Check()
