@@ -6,8 +6,8 @@ namespace Kelthorn.Progression;
 
 /// <summary>The player's progress in one season of the battle pass.</summary>
 /// <remarks>
-/// Rewards are identified by their season level. The premium pass also has bonus rewards with negative numbers, the last of which is -1.
-/// Every level after the reward map gives the same final reward, so only the number of claimed final rewards is stored.
+/// Rewards are identified by their season level. The bonus rewards of the premium pass have negative numbers, up to -1. Levels
+/// beyond the end of <see cref="BpSeasonSettings.RewardMap"/> all give the same final reward, so only the number of claimed ones is stored.
 /// </remarks>
 public sealed class BpSeasonProfile
 {
@@ -29,10 +29,10 @@ public sealed class BpSeasonProfile
     /// <summary>Levels whose premium reward has been claimed. Negative numbers are bonus rewards of the premium pass.</summary>
     public List<int> ReceivedPremiumRewards { get; set; } = [];
 
-    /// <summary>Number of claimed final rewards.</summary>
+    /// <summary>Number of claimed final rewards. Each level beyond the end of <see cref="BpSeasonSettings.RewardMap"/> gives one.</summary>
     public int FinalRewardsReceived { get; set; }
 
-    /// <summary>Settings of the season, or null if the game no longer has it.</summary>
+    /// <summary>Settings of the season, or null if the game no longer contains it.</summary>
     public BpSeasonSettings? Settings => SettingsProvider.GetBpMainSettings().GetSeasonByStartDate(StartTimeID);
 
     public void SetDefaultData()
@@ -45,7 +45,7 @@ public sealed class BpSeasonProfile
         ReceivedPremiumRewards = [];
     }
 
-    /// <summary>Unlocks a pass for this season. The premium pass includes the basic one.</summary>
+    /// <summary>Unlocks the basic or the premium pass for this season. The premium pass includes the basic one.</summary>
     public void SetBattlePassPurchased(bool isPremium)
     {
         IsBattlePassPurchased = true;
@@ -60,17 +60,20 @@ public sealed class BpSeasonProfile
         (level < 0 && !IsPremiumPurchased) || !IsBattlePassPurchased ? BpRewardState.NotPurchased : GetState(level, ReceivedPremiumRewards);
 
     /// <summary>
-    /// Marks a basic reward as claimed, without granting it. Let <c>RewardLedger</c> call this method, so that both are saved together.
+    /// Marks a basic reward as claimed without granting it. Call this from the payment callback of <c>RewardLedger</c> to save both
+    /// together.
     /// </summary>
     public void SetBasicRewardReceived(int level) => SetReceived(level, ReceivedBasicRewards, isPaid: false);
 
     /// <summary>
-    /// Marks a premium reward as claimed, without granting it. Let <c>RewardLedger</c> call this method, so that both are saved together.
+    /// Marks a premium reward as claimed without granting it. Call this from the payment callback of <c>RewardLedger</c> to save both
+    /// together.
     /// </summary>
     public void SetPremiumRewardReceived(int level) => SetReceived(level, ReceivedPremiumRewards, isPaid: true);
 
     /// <summary>
-    /// Marks a final reward as claimed, without granting it. Let <c>RewardLedger</c> call this method, so that both are saved together.
+    /// Marks a final reward as claimed without granting it. Call this from the payment callback of <c>RewardLedger</c> to save both
+    /// together.
     /// </summary>
     public void AddFinalRewardReceived()
     {
@@ -79,11 +82,11 @@ public sealed class BpSeasonProfile
     }
 
     /// <summary>Returns the number of final rewards that the player can claim. Zero or less means none.</summary>
-    /// <param name="finalLevel">First level after the reward map: <see cref="BpSeasonSettings.FinalLevelNum"/>.</param>
+    /// <param name="finalLevel">First level that gives a final reward: <see cref="BpSeasonSettings.FinalLevelNum"/>.</param>
     public int GetNotReceivedFinalRewards(int finalLevel) => Level - finalLevel - FinalRewardsReceived + 1;
 
     /// <summary>
-    /// Whether the player has claimed all available rewards. Rewards that need a missing pass or a higher level don't count.
+    /// Whether the player has claimed all available rewards. Ignores rewards that require a higher level or another pass.
     /// </summary>
     public bool IsAllRewardsCollected()
     {

@@ -1,6 +1,6 @@
 namespace Kelthorn.Progression;
 
-/// <summary>How the player has reached a battle pass level. Sent to analytics.</summary>
+/// <summary>How the player reached a battle pass level, for analytics.</summary>
 public enum BpStatType
 {
     Gems = 0,

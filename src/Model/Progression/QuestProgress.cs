@@ -5,12 +5,11 @@ public sealed record QuestProgress
 {
     public required QuestDifficulty Difficulty { get; set; }
 
-    /// <summary>Amount that completes the quest, such as a number of headshots or the total damage.</summary>
+    /// <summary>Progress needed to complete the quest, such as a number of headshots or an amount of damage.</summary>
     public required int ProgressBar { get; set; }
 
     /// <summary>
-    /// For damage quests: number of hits needed. <see cref="ProgressBar"/> is calculated from this number and the damage of the player's
-    /// arrows.
+    /// Number of hits needed to complete a damage quest. Multiplied by the damage of a hit to get <see cref="ProgressBar"/>.
     /// </summary>
     public required float ProgressBarMultiplier { get; set; }
 }

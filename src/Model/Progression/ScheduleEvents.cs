@@ -2,10 +2,10 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Progression;
 
-/// <summary>The player's progress in the calendar of daily rewards.</summary>
+/// <summary>The player's progress in the daily reward calendar.</summary>
 public sealed class ScheduleEvents
 {
-    /// <summary>Name of the settings of the player's calendar, or an empty string until a calendar has been chosen.</summary>
+    /// <summary>Name of the player's calendar in the settings. Empty until a calendar has been chosen.</summary>
     public string ConfigName { get; set; } = "";
 
     /// <summary>When the player took each reward, in UTC, oldest first.</summary>
@@ -14,7 +14,7 @@ public sealed class ScheduleEvents
     /// <summary>Returns the player's calendar, or null if none has been chosen yet or the game no longer has it.</summary>
     public ScheduleEventResourceSettings? GetSettings() => ConfigName == "" ? null : SettingsProvider.GetScheduleEventResourceSettings(ConfigName);
 
-    /// <summary>Whether there are rewards left in the calendar.</summary>
+    /// <summary>Whether there are rewards left in the calendar. Also true if no calendar has been chosen yet.</summary>
     public bool IsActive() => GetSettings() is not { } calendar || Schedule.Count < calendar.Items.Count;
 
     /// <summary>Whether the player can take a reward now. They can take one per calendar day, rather than one every 24 hours.</summary>
@@ -22,8 +22,8 @@ public sealed class ScheduleEvents
     public bool CanTake(DateTime now) => IsActive() && (Schedule.Count == 0 || Schedule[^1].ToLocalTime().Date < now.ToLocalTime().Date);
 
     /// <summary>
-    /// Replaces future times with the current time. Otherwise, a reward taken while the clock was ahead would block the calendar until
-    /// then.
+    /// Moves future times back to the current time. Otherwise, a reward taken while the device's clock was ahead would block the calendar
+    /// until that date.
     /// </summary>
     /// <param name="now">Current time in UTC.</param>
     public void ClampToNow(DateTime now)

@@ -13,7 +13,7 @@ namespace Kelthorn.Progression;
 /// <param name="Arrow">Type of arrow, if the item is an arrow.</param>
 public readonly record struct Upgrade(UpgradeItemType Item, ArrowheadType Arrow = ArrowheadType.None)
 {
-    /// <summary>All types of arrows, in the order in which pages show them.</summary>
+    /// <summary>All arrow types, in display order.</summary>
     public static IEnumerable<Upgrade> Arrows =>
         ConfigProvider.GetCloudArrowConfig().ArrowTypes.Select(static arrow => new Upgrade(UpgradeItemType.Arrows, arrow.ArrowType));
 
@@ -56,7 +56,7 @@ public readonly record struct Upgrade(UpgradeItemType Item, ArrowheadType Arrow 
 
     public RarityType Rarity => Costs.Rarity;
 
-    /// <summary>Values that upgrades of this item improve.</summary>
+    /// <summary>Stats that upgrades of this item improve.</summary>
     public IReadOnlyList<StatsUpgradeSettings> Stats => ArrowSettings?.GetStatsUpgradeSettings() ?? Settings.Stats;
 
     public bool HasCards => NextLevel is { } next && ProfileManager.GetResource(Card) >= next.CorrespondingResourceCost;

@@ -49,7 +49,7 @@ public sealed class ChestProfile
 
     public static ChestSettings[] GetAllAvailableChestSettings() => [.. FindSettings(GetAllAvailableChestTypes())];
 
-    /// <summary>Adds newly bought chests to the progress towards the milestones of their type.</summary>
+    /// <summary>Counts newly bought chests towards the milestone rewards for their type.</summary>
     public static void AddMilestoneProgress(ChestType type, int value) => ChangeMilestones(type, goals => goals with { CurrentProgress = goals.CurrentProgress + value });
 
     public static int GetMilestoneProgress(ChestType type) => GetSaveData(type).MilestoneProgressData.CurrentProgress;
@@ -72,7 +72,10 @@ public sealed class ChestProfile
         Chests = Chests.Where(chest => inGame.Contains(chest.Key)).ToDictionary();
     }
 
-    /// <summary>Keeps only the tutorial chests. The player can exchange all other chests and the keys in the menu.</summary>
+    /// <summary>
+    /// Migrates a profile from version 1 to 2. Keeps only the tutorial chests. The player can exchange all other chests and the keys in the
+    /// menu.
+    /// </summary>
     public static void MigrateFrom_1_to_2(ProfileData profile)
     {
         var chests = profile.ChestProfile;

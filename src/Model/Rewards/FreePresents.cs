@@ -5,12 +5,12 @@ using Kelthorn.Profile;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// The presents that the player can collect from the home page. The free present renews every few hours. The <see cref="AdvertPresents"/>
-/// advert presents cost one advert each, and all renew together some hours after the first one was taken.
+/// Presents that the player can collect on the home page. The free present renews every few hours. Each advert present costs one advert,
+/// and all of them renew together some hours after the first one was taken.
 /// </summary>
 public static class FreePresents
 {
-    /// <summary>Number of presents that the player can get for watching adverts, until they renew.</summary>
+    /// <summary>Number of presents available for watching adverts, until they renew.</summary>
     public const int AdvertPresents = 4;
 
     public static bool IsFreeRewardAvailable => !Profile.TakeNoADSFreeReward || FreeRewardTimeLeft <= TimeSpan.Zero;
@@ -60,8 +60,7 @@ public static class FreePresents
     public static IRewardItem GetAdReward(int index) => ToReward(Settings.GetAdReward(index));
 
     /// <summary>
-    /// Marks the free present as taken. Pass this method to <see cref="RewardLedger"/> as the payment, so that the present is granted in
-    /// the same step.
+    /// Marks the free present as taken. Pass this method to <see cref="RewardLedger"/> as the payment, so both are saved together.
     /// </summary>
     public static void TakeFreeReward()
     {
@@ -70,8 +69,7 @@ public static class FreePresents
     }
 
     /// <summary>
-    /// Marks the next advert present as taken. Pass this method to <see cref="RewardLedger"/> as the payment, so that the present is
-    /// granted in the same step.
+    /// Marks the next advert present as taken. Pass this method to <see cref="RewardLedger"/> as the payment, so both are saved together.
     /// </summary>
     public static void AdvanceProgress()
     {

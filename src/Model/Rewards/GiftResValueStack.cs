@@ -3,7 +3,7 @@ using Morvek.Common;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// Prepared amounts for the next cards of a gift type. Their total is fixed, so that luck evens out over several gifts.
+/// Amounts drawn in advance for the next gift cards of one rarity. Their total is fixed, so luck evens out over several gifts.
 /// </summary>
 public sealed class GiftResValueStack
 {
@@ -14,7 +14,7 @@ public sealed class GiftResValueStack
 
     /// <summary>Returns the next amount for a card. Draws new amounts when all have been used.</summary>
     /// <param name="stacks">The player's stacks, by gift type and then by rarity.</param>
-    /// <param name="gift">Gift type, as it is named in <paramref name="stacks"/>.</param>
+    /// <param name="gift">Key of the gift type in <paramref name="stacks"/>.</param>
     /// <param name="rarity">Rarity of the card.</param>
     /// <param name="size">Number of amounts to draw at once.</param>
     /// <param name="total">Total of these amounts.</param>

@@ -2,7 +2,9 @@ using Kelthorn.App;
 
 namespace Kelthorn.Progression;
 
-/// <summary>The daily quests, in a fixed number of slots. Every day, empty slots get a new quest, and unfinished quests stay.</summary>
+/// <summary>
+/// Manages the daily quests, which have a fixed number of slots. Every day, empty slots get a new quest, while unfinished quests stay.
+/// </summary>
 public sealed class DailyQuestControl() : QuestSectionControl(QuestSectionType.Daily)
 {
     public override List<QuestSlotData> Slots => Profile.DailyQuestsSlots;

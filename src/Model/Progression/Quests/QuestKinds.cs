@@ -2,7 +2,7 @@ using Kelthorn.Arrows;
 
 namespace Kelthorn.Progression;
 
-// One class for each type of quest. The names that identify them in saves are listed above QuestStorageData.
+// One class for each type of quest. The attributes of QuestStorageData define their names in saves.
 
 public sealed class HeadshotsQuest() : QuestStorageData(QuestType.Headshots)
 {
@@ -57,7 +57,7 @@ public sealed class BombShotQuest() : ArrowShotQuest(QuestType.BombShot, Arrowhe
 
 public sealed class ArcShotQuest() : ArrowShotQuest(QuestType.ArcShot, ArrowheadType.Arc);
 
-/// <summary>A quest to watch an advert. Only used by <see cref="SponsorQuestControl"/>, so it is never offered for other slots.</summary>
+/// <summary>A quest to watch an advert. Only used by <see cref="SponsorQuestControl"/> and never offered in other sections.</summary>
 public sealed class WatchAds() : QuestStorageData(QuestType.WatchAds)
 {
     public override bool CheckAvailability() => false;

@@ -8,22 +8,22 @@ using Morvek.Common;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Manages the player's quests and the royal gifts. Quests only exist during a season. Every victory fills a progress bar, a full bar lets
-/// the player open a royal gift, and there are new gifts every few hours.
+/// Manages the player's quests, which only exist during a season, and the royal gifts. Victories fill a progress bar, and a full bar lets
+/// the player open a royal gift. The gifts are restocked every few hours.
 /// </summary>
 public sealed class QuestManager : StrictSingleton<QuestManager>
 {
-    /// <summary>Time between two checks for new quests and gifts, in seconds.</summary>
+    /// <summary>Time between checks for new quests and gifts, in seconds.</summary>
     private const float CheckInterval = 1;
 
     private static readonly QuestSectionControl[] sections = [new DailyQuestControl(), new SeasonQuestControl(), new SponsorQuestControl()];
 
     private float secondsUntilCheck;
 
-    /// <summary>Raised when the royal gift's progress bar changes or new gifts are available.</summary>
+    /// <summary>Raised when the royal gift's progress bar changes or new gifts become available.</summary>
     public static event Action? RoyalGiftProgressChanged;
 
-    /// <summary>Raised when a section has new quests or different slots.</summary>
+    /// <summary>Raised when a section, such as the daily quests, gets new quests or its slots change.</summary>
     public static event Action<QuestSectionType>? SectionReset;
 
     /// <summary>Whether the player has completed a quest since they last left the battle pass page.</summary>
@@ -44,7 +44,7 @@ public sealed class QuestManager : StrictSingleton<QuestManager>
 
     private static QuestSettings Settings => SettingsProvider.GetQuestSettings();
 
-    /// <summary>Adds victories to the royal gift's progress bar. Does nothing if the player has opened all gifts.</summary>
+    /// <summary>Adds victories to the royal gift's progress bar. Does nothing if the player has opened all available gifts.</summary>
     public static void AddRoyalGiftProgress(int amount)
     {
         if (!ProfileManager.IsTutorialCompleted) return;
@@ -57,7 +57,7 @@ public sealed class QuestManager : StrictSingleton<QuestManager>
 
     public static List<QuestSlotData> GetSlots(QuestSectionType section) => GetSection(section).Slots;
 
-    /// <summary>Returns the slots of all quests that the player completes by playing duels, without empty slots.</summary>
+    /// <summary>Returns the slots of all current daily and season quests, without empty slots. Advert quests aren't included.</summary>
     public static IEnumerable<QuestSlotData> GetAllActiveQuest() =>
         Profile.QuestsProfile.DailyQuestsSlots.Concat(Profile.QuestsProfile.SeasonQuestsSlots).Where(static slot => !slot.isEmptySlot);
 
@@ -76,11 +76,11 @@ public sealed class QuestManager : StrictSingleton<QuestManager>
         foreach (var section in sections) section.UpdateProgress(type, amount);
     }
 
-    /// <summary>Replaces a quest. The new quest is drawn before the player pays, and both changes are saved together.</summary>
+    /// <summary>Replaces a quest with a different one, and saves the new quest together with the payment.</summary>
     /// <param name="section">Section that contains the quest.</param>
     /// <param name="type">Type of the quest to replace.</param>
-    /// <param name="pay">Charges the price. Only called if there is a new quest.</param>
-    /// <returns>False if the quest or its season is over, or if there is no other quest.</returns>
+    /// <param name="pay">Charges the price. Only called once a new quest has been found.</param>
+    /// <returns>False if there is no season, the section doesn't contain the quest, or no other quest is available.</returns>
     public static bool ReplaceQuestInSection(QuestSectionType section, QuestType type, Action pay)
     {
         if (SeasonEnd is null || !GetSection(section).ReplaceQuest(type)) return false;
@@ -91,7 +91,7 @@ public sealed class QuestManager : StrictSingleton<QuestManager>
     }
 
     /// <summary>
-    /// Replaces a quest for gems. The price rises with every replacement until its daily reset. The caller must check that the player has
+    /// Replaces a quest for gems. Each replacement raises the price until the next daily reset. The caller must check that the player has
     /// enough gems.
     /// </summary>
     public static bool ReplaceQuestForGems(QuestSectionType section, QuestType type) => ReplaceQuestInSection(section, type, static () =>
@@ -115,7 +115,9 @@ public sealed class QuestManager : StrictSingleton<QuestManager>
     /// <summary>Returns the number of quest types that the player could get in addition to their current quests.</summary>
     public static int GetCountAvailableQuests() => FindAvailableQuests().Count;
 
-    /// <summary>Returns the next quest, or null if there is none. Every type comes up once before any type is repeated.</summary>
+    /// <summary>
+    /// Returns the next quest for the player, or null if none is available. Every type comes up once before any type repeats.
+    /// </summary>
     internal static QuestStorageData? TakeNextAvailableQuest()
     {
         var pool = GetPool();
@@ -171,7 +173,7 @@ public sealed class QuestManager : StrictSingleton<QuestManager>
             .ExceptBy(GetAllActiveQuest().Select(static slot => slot.questStorageData!.Type), static quest => quest.Type),
     ];
 
-    /// <summary>Makes all royal gifts available again if it is time. Keeps the progress bar.</summary>
+    /// <summary>Restocks the royal gifts if it is time. Keeps the progress bar.</summary>
     private static void RefillRoyalGifts()
     {
         Profile.RoyalQuestLastReset = TimeManager.ClampToNow(Profile.RoyalQuestLastReset);

@@ -1,6 +1,6 @@
 namespace Kelthorn.Progression;
 
-/// <summary>The player's quests and season experience before a battle. Used to show how much they progressed in that battle.</summary>
+/// <summary>Snapshot of the player's quests and season experience before a battle, used to show the progress made in it.</summary>
 public sealed class QuestProgressSnapshot
 {
     private DateTime seasonStart;

@@ -16,13 +16,13 @@ public abstract class QuestSectionControl(QuestSectionType type)
 
     protected SectionQuestSettings Settings => SettingsProvider.GetQuestSettings().GetSectionQuestSettingsByType(type);
 
-    /// <summary>When the section was last reset, in UTC, and the number of seconds from then to the next reset.</summary>
+    /// <summary>Time of the last reset, in UTC, and the number of seconds from then until the next one.</summary>
     protected abstract (DateTime Last, int Seconds) ResetSchedule { get; set; }
 
     /// <summary>Adds progress to all of the section's quests of a type.</summary>
     public virtual void UpdateProgress(QuestType quest, int amount) { }
 
-    /// <summary>Replaces the quest of a type with a different one.</summary>
+    /// <summary>Replaces the section's quest of a type with a different quest.</summary>
     /// <returns>False if the section has no such quest, or if there is no other quest.</returns>
     public virtual bool ReplaceQuest(QuestType quest) => false;
 
@@ -38,7 +38,7 @@ public abstract class QuestSectionControl(QuestSectionType type)
         var utcNow = now.ToUniversalTime();
         if (last > utcNow)
         {
-            // The clock was ahead for a while.
+            // The device's clock was ahead when the last reset was recorded.
             last = utcNow;
             seconds = GetSecondsToReset(now);
             ResetSchedule = (last, seconds);
@@ -60,7 +60,7 @@ public abstract class QuestSectionControl(QuestSectionType type)
     /// <param name="now">Current time in the device's time zone.</param>
     protected abstract void Refill(DateTime lastReset, DateTime now);
 
-    /// <summary>Updates the slots to match the settings: their number, their difficulty and which of them are free.</summary>
+    /// <summary>Updates the slots to match the settings: their number, their difficulty and whether they require the battle pass.</summary>
     protected void MatchSlots()
     {
         var slotSettings = Settings.ListQuestSlots;
@@ -73,14 +73,14 @@ public abstract class QuestSectionControl(QuestSectionType type)
         }
     }
 
-    /// <summary>Puts a new quest into each empty slot, as long as there are quests left.</summary>
+    /// <summary>Fills empty slots with new quests, if any are available.</summary>
     protected void FillEmptySlots()
     {
         foreach (var slot in Slots.Where(static slot => slot.isEmptySlot))
             if (QuestManager.TakeNextAvailableQuest() is { } quest) slot.SetQuest(quest);
     }
 
-    /// <summary>Removes empty slots if they won't get another quest in this season.</summary>
+    /// <summary>Removes empty slots if no more quests arrive this season.</summary>
     protected void DropEmptySlotsAtSeasonEnd(DateTime now)
     {
         if (IsSeasonEnding(now)) Slots.RemoveAll(static slot => slot.isEmptySlot);
@@ -96,6 +96,6 @@ public abstract class QuestSectionControl(QuestSectionType type)
         return true;
     }
 
-    /// <summary>Returns the time until the next reset, rounded up to whole seconds so that the reset is never early.</summary>
+    /// <summary>Returns the number of seconds until the next reset, rounded up so that the reset is never early.</summary>
     private int GetSecondsToReset(DateTime now) => (int)Math.Ceiling(GetTimeLeftToReset(now).TotalSeconds);
 }

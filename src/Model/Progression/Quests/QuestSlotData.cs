@@ -25,10 +25,10 @@ public sealed class QuestSlotData
 
     public QuestDifficulty questDifficulty { get; set; }
 
-    /// <summary>Whether the slot is open to all players. Other slots require the battle pass.</summary>
+    /// <summary>Whether the slot is available without the battle pass.</summary>
     public bool isFreeSlot { get; set; }
 
-    /// <summary>Index of the slot within the advert section.</summary>
+    /// <summary>Index of the slot in the advert quest section. Not used in other sections.</summary>
     public int indexADSQuest { get; set; }
 
     public bool isEmptySlot => questStorageData is null;
@@ -44,7 +44,7 @@ public sealed class QuestSlotData
         quest.Setup();
     }
 
-    /// <summary>Adds to the progress of the quest, and completes the quest once it reaches its target.</summary>
+    /// <summary>Adds progress to the quest, and completes it once the target is reached.</summary>
     /// <param name="amount">Progress to add. Anything beyond the target is lost.</param>
     public void SetProgress(int amount)
     {
@@ -53,7 +53,7 @@ public sealed class QuestSlotData
         if (isQuestComplete) CompleteQuest();
     }
 
-    /// <summary>Completes the quest. This empties the slot and gives the player the season experience.</summary>
+    /// <summary>Completes the quest, empties the slot and gives the player the season experience.</summary>
     public void CompleteQuest()
     {
         if (questStorageData is not { } quest) return;

@@ -37,8 +37,8 @@ namespace Kelthorn.Progression;
 public abstract class QuestStorageData(QuestType type)
 {
     /// <summary>
-    /// Quest classes, keyed by the name of their quest type. Based on the attributes that saving needs, so that only quests that can be
-    /// saved are created.
+    /// Quest classes, keyed by the name of their quest type. Read from the serialisation attributes, so any quest that can be created can
+    /// also be saved.
     /// </summary>
     private static readonly Dictionary<string, Type> questClasses =
         typeof(QuestStorageData).GetCustomAttributes<DerivedTypeShapeAttribute>().ToDictionary(static kind => kind.Name!, static kind => kind.Type);
@@ -58,6 +58,7 @@ public abstract class QuestStorageData(QuestType type)
     /// <summary>When the quest was created, in UTC.</summary>
     public DateTime QuestReceiptTime { get; set; }
 
+    // The next four values are saved with the quest, but not used at present.
     public int Index { get; set; }
 
     public bool Refreshed { get; set; }

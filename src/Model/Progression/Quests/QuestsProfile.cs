@@ -3,7 +3,7 @@ namespace Kelthorn.Progression;
 /// <summary>The player's saved quests.</summary>
 public sealed class QuestsProfile
 {
-    /// <summary>The next quests for the player, in random order.</summary>
+    /// <summary>Shuffled quests that the player will get next.</summary>
     public List<QuestStorageData> ListAvailableQuests { get; set; } = [];
 
     public List<QuestSlotData> DailyQuestsSlots { get; set; } = [];

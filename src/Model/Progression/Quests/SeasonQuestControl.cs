@@ -3,8 +3,8 @@ using Kelthorn.App;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Larger quests that arrive on certain days of the week. The settings limit the number of slots for each difficulty. Players who were away
-/// get the quests that they missed.
+/// Manages the season quests, which are harder than most daily ones and arrive on certain weekdays. The settings limit the number of slots
+/// for each difficulty. Players who were away also get the quests they missed.
 /// </summary>
 public sealed class SeasonQuestControl() : QuestSectionControl(QuestSectionType.Season)
 {
@@ -52,7 +52,7 @@ public sealed class SeasonQuestControl() : QuestSectionControl(QuestSectionType.
         DropEmptySlotsAtSeasonEnd(now);
     }
 
-    /// <summary>Adds empty slots up to the limit for each difficulty, but no more than there are quests for.</summary>
+    /// <summary>Adds empty slots up to the limit for each difficulty, but no more than there are available quests.</summary>
     /// <param name="maxCount">Maximum number of slots to add.</param>
     private void CreateSlots(int maxCount = int.MaxValue)
     {

@@ -3,7 +3,7 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Quests that the player completes by watching adverts. There are new ones every day.</summary>
+/// <summary>Manages the quests that the player completes by watching adverts. They are replaced every day.</summary>
 public sealed class SponsorQuestControl() : QuestSectionControl(QuestSectionType.Sponsor)
 {
     public override List<QuestSlotData> Slots => Profile.SponsorQuestsSlots;

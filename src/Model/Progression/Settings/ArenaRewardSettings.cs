@@ -6,7 +6,7 @@ using Kelthorn.Profile;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Price and rewards of the battles in an arena.</summary>
+/// <summary>Entry price and rewards of the battles in an arena.</summary>
 public record ArenaRewardSettings : SettingsRecord
 {
     [JsonPropertyName("_CoinsReward"), Range(0, 1000000)] public required int CoinsReward { get; init; }
@@ -23,16 +23,16 @@ public record ArenaRewardSettings : SettingsRecord
     [JsonPropertyName("_ExpWinReward"), Range(0, 100000)] public required int ExpWinReward { get; init; }
     [JsonPropertyName("_ExpLoseReward"), Range(0, 100000)] public required int ExpLoseReward { get; init; }
 
-    /// <summary>Price of a battle, in coins.</summary>
+    /// <summary>Entry price of a battle, in coins.</summary>
     [JsonPropertyName("_CoinsEntry"), Range(0, 1000000)] public required int CoinsEntry { get; init; }
 
-    /// <summary>Players below this strength get a warning before the battle.</summary>
+    /// <summary>Recommended strength for the arena. Weaker players get a warning before a battle.</summary>
     [JsonPropertyName("_RecommendedStrength")] public required int RecommendedStrength { get; init; }
 
     /// <summary>Season experience for a victory.</summary>
     [JsonPropertyName("_battlePassExpReward")] public required int BpExpReward { get; init; }
 
-    /// <summary>World in the arena's picture. Battles take place there if both players have unlocked that world.</summary>
+    /// <summary>World shown in the arena's picture. Battles take place there if both players have unlocked it.</summary>
     [JsonPropertyName("_World")] public required World World { get; init; }
 
     [JsonPropertyName("_IconSprite"), SpriteName] public required string IconSprite { get; init; }

@@ -15,14 +15,14 @@ public sealed record BpMainSettings : SettingsRecord
     /// <summary>All seasons of a year, in chronological order. If two seasons overlap, the first one applies.</summary>
     [JsonPropertyName("_bpSettings"), MinLength(1)] public required References<BpSeasonSettings> AllSeasons { get; init; }
 
-    /// <summary>Returns the season that is active at a time, or null if there is none.</summary>
+    /// <summary>Returns the season that is active at the given time, or null if there is none.</summary>
     public BpSeasonSettings? GetSeasonAt(DateTime time)
     {
         if (cachedSeason?.IsActiveAt(time) != true) cachedSeason = AllSeasons.FirstOrDefault(season => season.Dates.Contains(time))?.GetOccurrence(time);
         return cachedSeason;
     }
 
-    /// <summary>Returns the season that starts at exactly this time, or null if there is none.</summary>
+    /// <summary>Returns the season that starts at exactly the given time, or null if there is none.</summary>
     public BpSeasonSettings? GetSeasonByStartDate(DateTime start)
     {
         if (cachedSeason?.StartDate != start) cachedSeason = AllSeasons.FirstOrDefault(season => season.Dates.GetOccurrence(start).Start == start)?.GetOccurrence(start);
@@ -30,7 +30,8 @@ public sealed record BpMainSettings : SettingsRecord
     }
 
     /// <summary>
-    /// Returns the index of the season that starts at exactly this time, counted across all years, or -1 if there is none.
+    /// Returns the index of the season that starts at exactly the given time, or -1 if there is none. The index continues from year to
+    /// year.
     /// </summary>
     public int GetIndexSeason(DateTime start)
     {

@@ -17,7 +17,7 @@ public sealed record BpSeasonSettings : SettingsRecord, IValidatable
     /// <summary>Experience needed to complete each level, indexed by level. Levels start at 1, so the first entry isn't used.</summary>
     [JsonPropertyName("_levelExp"), MinLength(1)] public required IReadOnlyList<int> LevelExp { get; init; }
 
-    /// <summary>Experience needed to complete each level after the end of <see cref="LevelExp"/>.</summary>
+    /// <summary>Experience needed to complete each level beyond the end of <see cref="LevelExp"/>.</summary>
     [JsonPropertyName("_finalLevelExp"), Range(1, 100000)] public required int FinalLevelExp { get; init; }
 
     /// <summary>Rewards of each level, starting with level 1.</summary>
@@ -26,7 +26,7 @@ public sealed record BpSeasonSettings : SettingsRecord, IValidatable
     /// <summary>Additional rewards of the premium pass, which the player can claim at any level.</summary>
     [JsonPropertyName("_bonusPremiumRewards")] public required IReadOnlyList<RewardDataSerialized> BonusPremiumRewards { get; init; }
 
-    /// <summary>Reward for each level after the end of <see cref="RewardMap"/>.</summary>
+    /// <summary>Reward for each level beyond the end of <see cref="RewardMap"/>.</summary>
     [JsonPropertyName("_finalReward")] public required RewardDataSerialized FinalReward { get; init; }
 
     [JsonPropertyName("_customizationSets")] public required IReadOnlyList<BpCustomizationSetData> CustomizationSets { get; init; }
@@ -34,23 +34,29 @@ public sealed record BpSeasonSettings : SettingsRecord, IValidatable
     [JsonPropertyName("_purchaseVisualObject"), TemplateName] public required string PurchaseVisualObject { get; init; }
 
     /// <summary>
-    /// Whether the passes are sold for real money rather than for gems. Must be false at present, because no store sells them.
+    /// Whether the passes are sold for real money rather than for gems. Must currently be false, because no store sells them.
     /// </summary>
     [JsonPropertyName("_isIAPPurchase")] public required bool IsIAPPurchase { get; init; }
 
+    /// <summary>Store products that contain the basic pass. Not used while passes are sold for gems.</summary>
     [JsonPropertyName("_baseLots")] public required IReadOnlyList<string> BaseLots { get; init; }
+
+    /// <summary>Store products that contain the premium pass. Not used while passes are sold for gems.</summary>
     [JsonPropertyName("_premiumLots")] public required IReadOnlyList<string> PremiumLots { get; init; }
+
+    /// <summary>Store products that upgrade the basic pass to the premium pass. Not used while passes are sold for gems.</summary>
     [JsonPropertyName("_upgradeLots")] public required IReadOnlyList<string> UpgradeLots { get; init; }
+
     [JsonPropertyName("_purchaseGemPrice"), Range(0, 100000)] public required int PurchaseGemPrice { get; init; }
     [JsonPropertyName("_purchasePremiumGemPrice"), Range(0, 100000)] public required int PurchasePremiumGemPrice { get; init; }
 
-    /// <summary>Number of levels that the player gains with the premium pass.</summary>
+    /// <summary>Number of levels that the player gains by buying the premium pass.</summary>
     [JsonPropertyName("_skipLevelsPremium"), Range(0, 100)] public required int SkipLevelsPremium { get; init; }
 
-    /// <summary>Price of completing a level immediately, in gems, indexed by level. The last price applies to all later levels.</summary>
+    /// <summary>Prices for completing a level immediately, in gems, indexed by level. The last price applies to all later levels.</summary>
     [JsonPropertyName("_skipLevelPrices"), MinLength(1)] public required IReadOnlyList<int> SkipLevelPrices { get; init; }
 
-    /// <summary>Maximum number of tokens that a player can have.</summary>
+    /// <summary>Maximum number of battle pass tokens that a player can have. Each victory spends one to earn season experience.</summary>
     [JsonPropertyName("_limitTokenBP"), Range(1, 1000)] public required int LimitTokenBp { get; init; }
 
     /// <summary>Number of tokens in one purchase.</summary>
@@ -62,10 +68,10 @@ public sealed record BpSeasonSettings : SettingsRecord, IValidatable
     /// <summary>Maximum number of token purchases within <see cref="ResetTimePurchasesTokens"/>.</summary>
     [JsonPropertyName("_limitPurchasesTokens"), Range(0, 1000)] public required int LimitPurchasesTokens { get; init; }
 
-    /// <summary>Time needed to refill one token.</summary>
+    /// <summary>Time until one token is refilled.</summary>
     [JsonPropertyName("_tokenRecoveryTime")] public required SerializedTimeSpan TokenRecoveryTime { get; init; }
 
-    /// <summary>Time after which the player can buy the full number of tokens again.</summary>
+    /// <summary>Time after which the limit on token purchases is reset.</summary>
     [JsonPropertyName("_resetTimePurchasesTokens")] public required SerializedTimeSpan ResetTimePurchasesTokens { get; init; }
     [JsonPropertyName("_extraRewardSettings")] public BpExtraRewardSettings? ExtraRewardSettings { get; init; }
 
@@ -77,7 +83,7 @@ public sealed record BpSeasonSettings : SettingsRecord, IValidatable
     [JsonPropertyName("_videoClipName")] public required GameVideoId VideoClipName { get; init; }
 
     /// <summary>
-    /// Start and end of the season in one particular year. Settings files contain a single year, and <see cref="GetOccurrence"/> finds the others.
+    /// Start and end of the season in one particular year. Use <see cref="GetOccurrence"/> to get the dates in other years.
     /// </summary>
     [JsonIgnore]
     public YearlyDates Dates
@@ -118,7 +124,7 @@ public sealed record BpSeasonSettings : SettingsRecord, IValidatable
     public bool IsActiveAt(DateTime time) => time.IsBetween(StartDate, EndDate);
 
     /// <summary>
-    /// Returns a copy of this season with the dates of its latest start before the given time. The season may already be over by then.
+    /// Returns a copy of this season with the dates of its latest occurrence that has started by the given time. It may have ended already.
     /// </summary>
     public BpSeasonSettings GetOccurrence(DateTime time) => this with { Dates = Dates.GetOccurrence(time) };
 
@@ -126,7 +132,7 @@ public sealed record BpSeasonSettings : SettingsRecord, IValidatable
     public int GetLevelExp(int level) => level < LevelExp.Count ? LevelExp[level] : FinalLevelExp;
 
     /// <summary>Returns the rewards of a level.</summary>
-    /// <param name="index">Index from 0. Pass 0 for level 1.</param>
+    /// <param name="index">Index of the level, starting with 0 for level 1.</param>
     public BpRewardData GetReward(int index) => RewardMap[index];
 
     /// <summary>Returns the price of completing a level immediately, in gems.</summary>
@@ -170,7 +176,7 @@ public sealed record BpCustomizationSetData([property: TextKey] string Localizat
 
 /// <summary>Additional rewards that the player gets for watching an advert after claiming a reward.</summary>
 /// <param name="RewardRates">
-/// Rewards that can be increased. The sub type is the additional amount, as a percentage of the claimed one.
+/// Rewards that can be increased. Their sub type is the additional amount, as a percentage of the claimed one.
 /// </param>
 public sealed record BpExtraRewardSettings([property: JsonPropertyName("_rewardRates")] IReadOnlyList<RewardDataSerialized> RewardRates)
 {

@@ -3,7 +3,7 @@ using Kelthorn.Rewards;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Costs of all upgrades. They depend on the rarity of the upgraded item.</summary>
+/// <summary>Upgrade costs of all items, by rarity.</summary>
 public sealed record CloudUpgradeConfig
 {
     [MinLength(1)] public required IReadOnlyList<RarityUpgradeLevels> Rarities { get; init; }
@@ -11,7 +11,7 @@ public sealed record CloudUpgradeConfig
     public RarityUpgradeLevels? GetRarityUpgradeData(RarityType rarity) => Rarities.FirstOrDefault(r => r.Rarity == rarity);
 }
 
-/// <summary>Costs of upgrading an item of one rarity, level by level.</summary>
+/// <summary>Upgrade costs of items of one rarity, level by level.</summary>
 public sealed record RarityUpgradeLevels(RarityType Rarity, IReadOnlyList<UpgradeLevel> Levels)
 {
     /// <summary>Returns the cost of reaching a level, or null if there is no such level.</summary>
@@ -20,6 +20,6 @@ public sealed record RarityUpgradeLevels(RarityType Rarity, IReadOnlyList<Upgrad
 
 /// <summary>Cost of upgrading an item by one level.</summary>
 /// <param name="CoinsCost">Price in coins.</param>
-/// <param name="CorrespondingResourceCost">Number of the item's upgrade cards.</param>
+/// <param name="CorrespondingResourceCost">Price in upgrade cards for this item.</param>
 /// <param name="Level">Level that the item reaches with the upgrade.</param>
 public sealed record UpgradeLevel(int CoinsCost, int CorrespondingResourceCost, int Level);

@@ -26,9 +26,7 @@ public sealed record EnvironmentConfig
 /// <summary>An effect in front of the menu backgrounds.</summary>
 /// <param name="Template">Name of the effect's template.</param>
 /// <param name="CampOnly">Whether the effect is limited to the camp. Otherwise, it appears in front of all backgrounds.</param>
-/// <param name="SchedulePartcles">
-/// Times of the year at which the effect is visible. If the list is empty, the effect is always visible.
-/// </param>
+/// <param name="SchedulePartcles">Times of the year at which the effect is visible. If there are none, it is always visible.</param>
 public sealed record EnvironmentObjectConfig(
     [property: TemplateName] string Template, [property: JsonPropertyName("campOnly")] bool CampOnly,
     IReadOnlyList<ScheduleEinable> SchedulePartcles) : IValidatable

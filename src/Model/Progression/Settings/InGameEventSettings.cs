@@ -8,7 +8,7 @@ namespace Kelthorn.Progression;
 /// <summary>The seasonal events of a year, and how the game looks during them.</summary>
 public sealed record InGameEventSettings : SettingsRecord, IValidatable
 {
-    /// <summary>All looks of the game. The first one is used while there is no event.</summary>
+    /// <summary>All looks of the game. The first one is used between events.</summary>
     [JsonPropertyName("environments"), MinLength(1)] public required IReadOnlyList<EnvironmentConfig> Environments { get; init; }
 
     /// <summary>All events. If two events overlap, the first one applies.</summary>
@@ -40,7 +40,7 @@ public sealed record InGameEventConfig
     /// <summary>Start of the event in any year, in the format 20/10/2026 00:00.</summary>
     [JsonPropertyName("eventStartDateTime")] public required string EventStartDateTime { get; init; }
 
-    /// <summary>End of the event, in the same format as its start. At most a year later.</summary>
+    /// <summary>End of the event, in the same format. At most a year after the start.</summary>
     [JsonPropertyName("eventEndDateTime")] public required string EventEndDateTime { get; init; }
 
     /// <summary>Start and end of the event, or null if they are invalid. Such an event never takes place.</summary>

@@ -14,7 +14,7 @@ public sealed record LevelProgressSettings : SettingsRecord, IValidatable
 
     /// <summary>Returns the last level with a particular reward, or 0 if no level has it.</summary>
     /// <param name="type">Type of the reward.</param>
-    /// <param name="name">Name of the reward, such as that of an arrow, arena or world.</param>
+    /// <param name="name">Name of the reward, as in <see cref="LevelProgressData.RewardName"/>.</param>
     public int FindLevel(LevelProgressRewarType type, string name)
     {
         for (int i = Levels.Count; i > 0; i--)

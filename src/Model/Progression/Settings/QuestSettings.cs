@@ -40,7 +40,7 @@ public sealed record QuestSettings : SettingsRecord, IValidatable
 
     public SectionQuestSettings GetSectionQuestSettingsByType(QuestSectionType type) => SectionQuestSettings.First(section => section.SectionType == type);
 
-    /// <summary>Creates a new quest of a type.</summary>
+    /// <summary>Creates a new quest of the given type.</summary>
     public QuestStorageData GetQuestByType(QuestType type) => QuestStorageData.Create(Quests.First(quest => quest.Type == type));
 
     public string GetIconQuestByType(QuestType type) => Quests.First(quest => quest.Type == type).IconQuest;
@@ -76,13 +76,13 @@ public sealed record SectionQuestSettings(
     QuestSectionType SectionType, [property: TextKey] string Title, IReadOnlyList<QuestSlot> ListQuestSlots,
     IReadOnlyList<DayOfWeek> ListDayOfGenerationQuest, IReadOnlyList<QuestsLimitData> QuestsLimit)
 {
-    /// <summary>Returns the maximum number of slots with these properties, or -1 if the settings don't list any.</summary>
+    /// <summary>Returns the maximum number of slots of this kind, or -1 if the settings don't list this kind.</summary>
     public int GetLimit(bool isFree, QuestDifficulty difficulty) =>
         QuestsLimit.FirstOrDefault(limit => limit.IsFreeSlot == isFree && limit.QuestDifficulty == difficulty, new(isFree, difficulty, -1)).Limit;
 }
 
 /// <summary>A slot of a quest section.</summary>
-/// <param name="IsFreeSlot">Whether the slot is open to all players. Other slots require the battle pass.</param>
+/// <param name="IsFreeSlot">Whether the slot is available without the battle pass.</param>
 /// <param name="DifficultySlot">Difficulty of the quests in the slot.</param>
 public readonly record struct QuestSlot(bool IsFreeSlot, QuestDifficulty DifficultySlot);
 

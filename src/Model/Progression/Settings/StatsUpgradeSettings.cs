@@ -3,7 +3,7 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Icon for a value that upgrades improve.</summary>
+/// <summary>Icon of a stat that upgrades improve, such as damage or health.</summary>
 public sealed record StatsUpgradeSettings : SettingsRecord
 {
     [JsonPropertyName("_Sprite"), SpriteName] public required string Sprite { get; init; }

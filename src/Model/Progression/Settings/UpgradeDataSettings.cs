@@ -6,12 +6,12 @@ using Kelthorn.Services;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Settings for upgrading an item other than an arrow.</summary>
+/// <summary>Upgrade settings of an item other than an arrow.</summary>
 public sealed record UpgradeDataSettings : SettingsRecord
 {
     public required UpgradeItemType Type { get; init; }
 
-    /// <summary>Upgrade cards of the item. Upgrades are paid for with the first one.</summary>
+    /// <summary>Types of upgrade cards that belong to the item. Only the first type is used to pay for upgrades.</summary>
     [JsonPropertyName("_resources"), Length(1, 3)] public required IReadOnlyList<ResourceType> Resources { get; init; }
 
     /// <summary>Rarity of the item, which determines the cost of its upgrades.</summary>
@@ -19,7 +19,7 @@ public sealed record UpgradeDataSettings : SettingsRecord
 
     [JsonPropertyName("_Stats")] public required References<StatsUpgradeSettings> Stats { get; init; }
 
-    /// <summary>Analytics event that is sent when the player wins upgrade cards for this item.</summary>
+    /// <summary>Analytics event sent when the player wins upgrade cards for this item.</summary>
     [JsonPropertyName("analyticsEventName")] public required AnalyticsEventType AnalyticsEventName { get; init; }
 
     public RarityUpgradeLevels? GetUpgradeLevels() => ConfigProvider.GetCloudUpgradeConfig().GetRarityUpgradeData(Rarity);

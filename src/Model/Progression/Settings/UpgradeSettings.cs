@@ -3,9 +3,9 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Items that can be upgraded, apart from arrows.</summary>
+/// <summary>Upgradable items other than arrows.</summary>
 public sealed record UpgradeSettings : SettingsRecord
 {
-    /// <summary>The items, in the order in which the upgrade page shows them.</summary>
+    /// <summary>The items, in the order shown on the upgrade page.</summary>
     [JsonPropertyName("nonArrowUpgrades")] public required References<UpgradeDataSettings> NonArrowUpgrades { get; init; }
 }

@@ -1,8 +1,8 @@
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// A reward for the player, with the texts and the icon that describe it. Use <see cref="RewardLedger"/> to grant the reward, and
-/// <c>RewardFace</c> to show it on a card.
+/// A reward for the player, with its texts and icon. Use <see cref="RewardLedger"/> to grant the reward, and <c>RewardFace</c> to show it
+/// on a card.
 /// </summary>
 public interface IRewardItem
 {
@@ -10,10 +10,10 @@ public interface IRewardItem
 
     RarityType Rarity { get; }
 
-    /// <summary>Number of the arena, arrow, chest, resource, gift or world. For a customisation item, the number of its type.</summary>
+    /// <summary>ID of the arena, arrow, chest, resource, gift or world. For a customisation item, the ID of its type.</summary>
     int ItemId { get; }
 
-    /// <summary>Amount of the reward. For a customisation item, the number of the item within its type.</summary>
+    /// <summary>Amount of the reward. For a customisation item, its ID within the type.</summary>
     int Count { get; }
 
     /// <summary>Name of the reward's sprite.</summary>
@@ -34,10 +34,12 @@ public interface IRewardItem
     /// <summary>Returns the dust that the player gets if they already own the item, or null if the reward itself is granted.</summary>
     IRewardItem? GetDuplicateReward();
 
-    /// <summary>Returns the reward itself, or coins if it consists of materials that the player can't use any more.</summary>
+    /// <summary>Returns the reward itself, or coins if it consists of upgrade cards that the player can't use any more.</summary>
     IRewardItem GetUsefulReward();
 
-    /// <summary>Adds the reward to the profile. Only <see cref="RewardLedger"/> may call this, because it also takes the cost.</summary>
+    /// <summary>
+    /// Adds the reward to the profile. Only called by <see cref="RewardLedger"/>, which also takes the cost and saves the profile.
+    /// </summary>
     void Grant();
 
     void SetCount(int count);

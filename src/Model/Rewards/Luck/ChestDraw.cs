@@ -7,7 +7,7 @@ namespace Kelthorn.Rewards;
 
 /// <summary>
 /// Draws the cards of one chest. Each random card is first rolled for the rarest rarity, and if that fails, for the next one. Normal cards
-/// fill the rest. Guaranteed cards and extra cards, such as dust, are added to them.
+/// fill the rest. Guaranteed cards and extra cards, such as dust, come on top.
 /// </summary>
 internal sealed class ChestDraw(ChestSettings chest, ProfileData profile) : RewardDraw(chest, SettingsProvider.GetChestMainSettings(), profile)
 {
@@ -40,8 +40,8 @@ internal sealed class ChestDraw(ChestSettings chest, ProfileData profile) : Rewa
     }
 
     /// <summary>
-    /// Returns the chances that the next chest contains an item of each rarity, and dust of each rarity. Assumes that random cards and
-    /// extra cards never have the same item type.
+    /// Returns the chances that the next chest contains items and dust of each rarity. Assumes that random cards and extra cards never have
+    /// the same item type.
     /// </summary>
     public Dictionary<RarityType, ChestChances> GetChances()
     {
@@ -50,7 +50,7 @@ internal sealed class ChestDraw(ChestSettings chest, ProfileData profile) : Rewa
         // Chance that no extra card of an item type has been drawn so far.
         Dictionary<CustomizeItemType, double> noExtraChances = [];
 
-        // Chance of each possible number of cards that are still undrawn. At first, all of them are.
+        // Chance of each possible number of undrawn cards. At first, all cards are undrawn.
         double[] undrawnChances = new double[chest.CardsNumber + 1];
         undrawnChances[^1] = 1;
 
@@ -92,7 +92,9 @@ internal sealed class ChestDraw(ChestSettings chest, ProfileData profile) : Rewa
     private IEnumerable<(RarityType, ChestSettingData)> Rules =>
         rarities.Where(rarity => chest.Pool.GetDrops(rarity).Length > 0).Select(rarity => (rarity, chest.RaritySetting[rarity]));
 
-    /// <summary>Returns the odds that a random card has a rarity. The pity timer raises only the chance of the first card.</summary>
+    /// <summary>
+    /// Returns the odds that a random card has the given rarity. The pity timer raises only the chance of the first card.
+    /// </summary>
     private DropOdds GetCardOdds(RarityType rarity, ChestSettingData rule, int cardIndex) => GetOdds(PityType.Customize, rarity, rule.Chance, usesPityTimer: cardIndex == 0);
 
     private DropOdds GetExtraOdds(RarityType rarity, CustomizeItemType kind, ResourceControlledSetting extra) =>
@@ -166,7 +168,7 @@ internal sealed class ChestDraw(ChestSettings chest, ProfileData profile) : Rewa
     }
 }
 
-/// <summary>Chances that the player's next chest contains anything of a rarity, from 0 to 1.</summary>
+/// <summary>Chances that the player's next chest contains something of a particular rarity, from 0 to 1.</summary>
 /// <param name="Item">Chance of at least one item, even if the player already owns it.</param>
 /// <param name="Dust">Chance of dust.</param>
 public readonly record struct ChestChances(double Item, double Dust);

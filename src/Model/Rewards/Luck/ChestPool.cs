@@ -21,7 +21,7 @@ internal sealed class ChestPool
     public ChestDrop[] GetDrops(RarityType rarity) => drops.GetValueOrDefault(rarity) ?? [];
 
     /// <summary>
-    /// Whether an item can be drawn. Excludes entries for wearing nothing, items that every player has, and emojis and phrases that are
+    /// Whether an item can be drawn. Excludes entries such as "no hat", items that every player has, and emojis and phrases that are
     /// unlocked in another way.
     /// </summary>
     private static bool CanDrop(ChestDrop drop) => drop.Entry.CustomizeType switch

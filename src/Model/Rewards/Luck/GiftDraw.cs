@@ -6,9 +6,9 @@ using Morvek.Common;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// Draws the cards of one gift and divides a fixed number of materials between them. Each random card is first rolled for the rarest
-/// rarity, and if that fails, for the next one. Normal cards fill the rest. Guaranteed cards and extra cards, such as coins and gems, are
-/// added to them.
+/// Draws the cards of one gift and divides a fixed number of upgrade materials between them. Each random card is first rolled for the
+/// rarest rarity, and if that fails, for the next one. Normal cards fill the rest. Guaranteed cards and extra cards, such as coins and
+/// gems, come on top.
 /// </summary>
 /// <param name="gift">Settings of the gift.</param>
 /// <param name="profile">Profile with the pity timers.</param>
@@ -17,7 +17,7 @@ internal sealed class GiftDraw(GiftSettings gift, ProfileData profile, int arena
 {
     private readonly List<Card> cards = [];
 
-    /// <summary>Total number of materials on all cards except the extra cards.</summary>
+    /// <summary>Total number of upgrade materials on all cards except the extra cards.</summary>
     private readonly int materialCount = gift.BaseResourceNumber + gift.GetArenaResourceBonus(arena);
 
     public GiftResourceData[] Draw()
@@ -53,12 +53,12 @@ internal sealed class GiftDraw(GiftSettings gift, ProfileData profile, int arena
         return [.. given[false], .. coins];
     }
 
-    /// <summary>Picks a random material of a rarity, if possible one that the player can use.</summary>
+    /// <summary>Picks a random upgrade material of a rarity, preferably one that the player can use.</summary>
     public static ResourceType GetRandomResourceType(RarityType rarity) => GetMaterials(rarity).GetRandomElement();
 
     /// <summary>
-    /// Returns the materials of a rarity that the player can use. If there are none, returns the materials for equipment that is already
-    /// fully upgraded. The player gets coins for these.
+    /// Returns the upgrade materials of a rarity that the player can use. If there are none, returns those for items that are already fully
+    /// upgraded, which are then converted into coins.
     /// </summary>
     private static IReadOnlyList<ResourceType> GetMaterials(RarityType rarity)
     {
@@ -91,7 +91,7 @@ internal sealed class GiftDraw(GiftSettings gift, ProfileData profile, int arena
         cards.Add(new(type, record));
     }
 
-    /// <summary>Picks a random material, preferably one that isn't on another card yet.</summary>
+    /// <summary>Picks a random upgrade material, preferably one that isn't on another card yet.</summary>
     private ResourceType GetRandomResourceType(GiftSettingData rule, RewardCardRecord record)
     {
         var materials = GetMaterials(record.Rarity);
@@ -113,8 +113,8 @@ internal sealed class GiftDraw(GiftSettings gift, ProfileData profile, int arena
         IsTryToRepeatedItem($"{type}", RepeatDataStorage.GetRepeatCount(type), chances, count => RepeatDataStorage.SetRepeatCount(type, count), record);
 
     /// <summary>
-    /// Returns the number of materials for a new card. Uses prepared amounts, so that luck evens out over several gifts. If the gift has
-    /// none, the number is random.
+    /// Returns the number of upgrade materials for a new card. Uses amounts drawn in advance, so luck evens out over several gifts. If the
+    /// gift has none, the number is random.
     /// </summary>
     private int GetResourceValue(ValueData range, RarityType rarity, bool takesRest)
     {
@@ -128,7 +128,7 @@ internal sealed class GiftDraw(GiftSettings gift, ProfileData profile, int arena
     }
 
     /// <summary>
-    /// Returns the amount on a new card, limited to a range. Other cards with materials of the same rarity make up for the difference.
+    /// Limits the amount on a new card to a range. Other cards with materials of the same rarity make up for the difference.
     /// </summary>
     private int DistributeExcessValues(int amount, ValueData range, RarityType rarity)
     {
@@ -143,7 +143,7 @@ internal sealed class GiftDraw(GiftSettings gift, ProfileData profile, int arena
         return limitedAmount + Math.Min(0, excess);
     }
 
-    /// <summary>Divides the remaining materials between the normal cards. If there are none, adds a card for the materials.</summary>
+    /// <summary>Divides the remaining materials between the normal cards, or adds a card for them if there are none.</summary>
     private void DistributeRemainingResourcesByCards()
     {
         int rest = materialCount - CountMaterials();
@@ -160,7 +160,7 @@ internal sealed class GiftDraw(GiftSettings gift, ProfileData profile, int arena
             normal[i].Record.ResultValue += rest / normal.Length + (i == 0 ? rest % normal.Length : 0);
     }
 
-    /// <summary>Returns the total amount on all cards except the extra cards.</summary>
+    /// <summary>Returns the number of upgrade materials on all cards except the extra cards.</summary>
     private int CountMaterials() => cards.Where(static card => card.Record.Kind != RewardCardKind.Controlled).Sum(static card => card.Record.ResultValue);
 
     private sealed record Card(ResourceType Type, RewardCardRecord Record)

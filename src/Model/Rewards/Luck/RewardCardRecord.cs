@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>Result of one attempt to draw a card, whether it succeeded or not. Written to the log.</summary>
+/// <summary>Result of one attempt to draw a card, successful or not. Written to the log.</summary>
 internal sealed class RewardCardRecord(RewardCardKind kind, RarityType rarity, string name = "")
 {
     public const string Header = "|Resource:Value|      Status|   Card type|      Rarity|PityIndex(T/C)|ResultChance| ExtraChance| BaseChance|";
@@ -68,6 +68,6 @@ internal enum RewardCardKind
 /// <summary>Log entry about whether a drawn item was rejected as a repeat.</summary>
 /// <param name="Name">Name of the item.</param>
 /// <param name="RepeatCount">How often the player had already received the item.</param>
-/// <param name="Chance">Chance of rejection, from 0 to 1. -1 if the item couldn't be rejected.</param>
+/// <param name="Chance">Chance of rejection, from 0 to 1, or -1 if the item couldn't be rejected.</param>
 /// <param name="Repeated">Whether the item was rejected.</param>
 internal readonly record struct RepeatCheckEntry(string Name, int RepeatCount, float Chance, bool Repeated);
