@@ -6,7 +6,7 @@ using StackExchange.Redis;
 
 namespace Kelthorn.ServerApp;
 
-/// <summary>The program's command line arguments.</summary>
+/// <summary>Parses the program's command line arguments.</summary>
 internal static class Arguments
 {
     public const string Usage = """
@@ -27,7 +27,7 @@ internal static class Arguments
 
     /// <summary>
     /// Arguments that take a value. Each has a description of the value for error messages, and a function that adds the value to the
-    /// options. The function returns null if the value isn't valid.
+    /// options, or returns null if it isn't valid.
     /// </summary>
     private static readonly Dictionary<string, (string Expected, Func<ServiceOptions, string, ServiceOptions?> Apply)> valueArguments = new()
     {

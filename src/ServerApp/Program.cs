@@ -11,7 +11,7 @@ internal static class Program
     private const int StartupFailed = 2;
 
     /// <summary>
-    /// Maximum time for a clean shutdown. Without this limit, an update would take longer if Redis or another server can't be reached.
+    /// Maximum time for a clean shutdown. Without this limit, an unreachable server or Redis instance would delay updates.
     /// </summary>
     private static readonly TimeSpan shutdownTimeout = TimeSpan.FromSeconds(4);
 

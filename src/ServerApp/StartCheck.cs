@@ -24,7 +24,7 @@ internal static class StartCheck
         if (FindPortProblem(gameListener, $"--port {options.Port}") is { } gamePortProblem) return gamePortProblem;
         if (options.Cluster is not { } address) return null;
 
-        // Two servers can use the same cluster port, but then the second one replaces the first one in the cluster.
+        // Without this check, a second server could use the same cluster port and replace the first one in the cluster.
         if (FindPortProblem(clusterListener, $"--cluster-port {options.ClusterPort}") is { } clusterPortProblem) return clusterPortProblem;
 
         var redis = ConfigurationOptions.Parse(address);

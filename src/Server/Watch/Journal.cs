@@ -4,13 +4,13 @@ using Microsoft.Extensions.Logging;
 namespace Kelthorn.Server;
 
 /// <summary>
-/// Log for the server's operator. Errors and refusals can occur thousands of times, so they are counted, and <see cref="WriteCounts"/> logs
-/// the totals.
+/// Log for the server operator. Repeated errors and refusals are only counted, because there can be thousands of them.
+/// <see cref="WriteCounts"/> logs the totals.
 /// </summary>
 /// <param name="output">Receives each log line. Pass null to discard them.</param>
 internal sealed class Journal(Action<LogLevel, string>? output)
 {
-    /// <summary>Maximum number of addresses whose refusals are counted, so that the list can't use up the memory.</summary>
+    /// <summary>Maximum number of addresses for which refusals are counted. This limits the memory use.</summary>
     private const int MaxAddresses = 10_000;
 
     private readonly Lock sync = new();
@@ -20,7 +20,7 @@ internal sealed class Journal(Action<LogLevel, string>? output)
 
     public void Write(string text, LogLevel level = LogLevel.Information) => output?.Invoke(level, text);
 
-    /// <summary>Logs the first error of each kind immediately and only counts any further ones.</summary>
+    /// <summary>Logs an error when its kind first occurs. Any further errors of the same kind are only counted.</summary>
     public void AddError(LogLevel level, string kind, string text)
     {
         lock (sync)
@@ -47,8 +47,8 @@ internal sealed class Journal(Action<LogLevel, string>? output)
     }
 
     /// <summary>
-    /// Logs the errors and refusals counted since the last call. If an error hasn't occurred again since then, its next occurrence is
-    /// logged immediately.
+    /// Logs the errors and refusals counted since the last call. An error that hasn't recurred since then is logged immediately when it
+    /// next occurs.
     /// </summary>
     public void WriteCounts()
     {

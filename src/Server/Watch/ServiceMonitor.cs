@@ -1,8 +1,8 @@
 namespace Kelthorn.Server;
 
 /// <summary>
-/// Monitors the running service. Once a minute, it logs the number of players and duels if that has changed, and any errors that were
-/// counted.
+/// Monitors the running service. Once a minute, it logs the number of players and duels if that has changed, and how often errors have
+/// recurred.
 /// </summary>
 internal sealed class ServiceMonitor(PlayerConnections connections, ConnectionLimiter limiter, Journal journal, TimeProvider clock, ClusterMonitor? cluster = null)
 {
@@ -11,7 +11,7 @@ internal sealed class ServiceMonitor(PlayerConnections connections, ConnectionLi
 
     private string lastReport = "";
 
-    /// <summary>Whether new players can meet. Current duels continue even if they can't.</summary>
+    /// <summary>Whether players can meet for new duels. Current duels continue even if they can't.</summary>
     public bool CanMeet => !limiter.IsFull && cluster is not { CanMeet: false };
 
     public async Task Run(CancellationToken stop)
@@ -29,7 +29,7 @@ internal sealed class ServiceMonitor(PlayerConnections connections, ConnectionLi
 
     private void Report()
     {
-        // Each duel is only counted by the master's server, because the two players may be on different servers.
+        // Only the master's server counts a duel, because the two players may be on different servers.
         int duels = connections.Values.Count(static player => player.IsDuelMaster);
         string servers = cluster is null ? "" : $", {cluster.ServerCount} servers";
         string report = $"{connections.Count} players, {duels} duels{servers}";

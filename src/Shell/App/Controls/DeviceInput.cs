@@ -5,7 +5,7 @@ namespace Kelthorn.App;
 /// <summary>Reads keyboard and gamepad input for up to two players, by action rather than by button.</summary>
 public sealed class DeviceInput
 {
-    /// <summary>Device index of a single player, who uses the keyboard together with the most recently used gamepad.</summary>
+    /// <summary>Device index for a single player. Combines the keyboard with the most recently used gamepad.</summary>
     public const int Any = 2;
 
     private readonly GamepadDevice[] devices = [new(GamepadType.Android, 0), new(GamepadType.Android, 1), new(GamepadType.Android, Any)];

@@ -62,7 +62,7 @@ internal static class GamepadCodeTable
     };
 
     /// <summary>
-    /// Returns a function that converts raw axis values, so that up and right are positive and triggers range from 0 to 1.
+    /// Returns a function that converts raw axis values. In the result, up and right are positive, and triggers range from 0 to 1.
     /// </summary>
     public static Func<GamepadAxis, float, float> GetAxisTransform(GamepadType type) => type switch
     {

@@ -4,13 +4,11 @@ using Kelthorn.Engine;
 namespace Kelthorn.App;
 
 /// <summary>Input devices of one player: a gamepad and, except for the second player, the keyboard.</summary>
-/// <param name="type">Type of the gamepad, which determines its button codes and axis codes.</param>
+/// <param name="type">Gamepad type, which determines the button and axis codes.</param>
 /// <param name="index">0 for the first of two players, 1 for the second, or <see cref="DeviceInput.Any"/> for a single player.</param>
 public sealed class GamepadDevice(GamepadType type, int index)
 {
-    /// <summary>
-    /// Offset of the axis codes for axes that report values from 0 to 1. These values are stretched to the range from -1 to 1.
-    /// </summary>
+    /// <summary>Added to the code of an axis that reports values from 0 to 1. These are stretched to the range from -1 to 1.</summary>
     private const int StretchedAxisOffset = 10;
 
     private readonly GPSettings settings = SettingsProvider.GetGPSettings(type);

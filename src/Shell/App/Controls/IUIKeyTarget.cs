@@ -2,9 +2,9 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.App;
 
-/// <summary>Receives the element at which navigation with keys or a gamepad starts.</summary>
+/// <summary>Lets pages choose where keyboard and gamepad navigation starts.</summary>
 public interface IUIKeyTarget
 {
-    /// <summary>Sets the element that is selected first when the player starts using keys or a gamepad.</summary>
+    /// <summary>Sets the element that is selected first when the player starts using the keyboard or a gamepad.</summary>
     void Select(SceneObject element);
 }

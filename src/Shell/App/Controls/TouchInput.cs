@@ -5,7 +5,7 @@ using Morvek.Common;
 namespace Kelthorn.App;
 
 /// <summary>
-/// Recognises taps, drags, swipes and pinches in the battle. The left mouse button counts as a finger, and the mouse wheel as a pinch.
+/// Recognises taps, drags, swipes and pinches in battles. The left mouse button counts as a finger, and the mouse wheel as a pinch.
 /// Gestures that begin on the user interface are ignored. To follow a drag, read <see cref="Mode"/> and <see cref="Current"/> every frame.
 /// </summary>
 public sealed class TouchInput
@@ -23,7 +23,7 @@ public sealed class TouchInput
     /// <summary>Whether the current touch can still become either a tap or a drag.</summary>
     private bool isUndecided;
 
-    /// <summary>Whether the second finger was put down on the user interface, so that the two fingers don't pinch.</summary>
+    /// <summary>Whether to ignore a pinch because the second finger was put down on the user interface.</summary>
     private bool isPinchIgnored;
 
     /// <summary>Raised when the first finger is put down, even on the user interface.</summary>

@@ -3,13 +3,13 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.App;
 
-/// <summary>Controls the user interface with the keyboard, gamepads, the mouse and touch.</summary>
+/// <summary>Controls the user interface with the keyboard, gamepad, mouse and touch.</summary>
 public sealed class UIKeyInput : InputModule, IUIKeyTarget
 {
     /// <summary>Delay before a held direction moves the selection again, in seconds.</summary>
     private const double RepeatDelay = 0.2;
 
-    /// <summary>Maximum number of times per second that a held direction tries to move the selection.</summary>
+    /// <summary>Maximum number of attempts per second to move the selection while a direction is held.</summary>
     private const double MovesPerSecond = 10;
 
     private static readonly KeyAction[] directionKeys = [KeyAction.Left, KeyAction.Right, KeyAction.Down, KeyAction.Up];
@@ -37,7 +37,7 @@ public sealed class UIKeyInput : InputModule, IUIKeyTarget
         if (!Events.SendsNavigation && Stage.Input.IsPadPressed) ShowFocus();
         if (!SendUpdateSelected() && CanNavigate)
         {
-            SendSubmitOrCancel();                           // first, because it applies to the element that was selected until now
+            SendSubmitOrCancel();                           // first, because it applies to the element that is still selected
             SendNavigation();
         }
         ProcessPointer();

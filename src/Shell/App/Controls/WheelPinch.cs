@@ -9,13 +9,13 @@ internal sealed class WheelPinch
     /// <summary>Distance between the fingers when the pinch begins, in inches.</summary>
     private const float StartDistance = 2;
 
-    /// <summary>Change in distance per step of the wheel, in inches.</summary>
+    /// <summary>Change in distance per notch of the mouse wheel, in inches.</summary>
     private const float DistancePerStep = 0.2f;
 
     /// <summary>Minimum distance between the fingers, in inches.</summary>
     private const float MinDistance = 0.1f;
 
-    /// <summary>Time after the last step of the wheel at which the pinch ends, in seconds.</summary>
+    /// <summary>How long after the last wheel movement the pinch ends, in seconds.</summary>
     private const double GestureTimeout = 0.3;
 
     private double lastStepTime;

@@ -4,7 +4,7 @@ namespace Kelthorn.App;
 public static class GameFlow
 {
     /// <summary>
-    /// Restarts the game at the start scene. Call <see cref="SceneLoader.ReloadStart"/> instead, which also informs other systems.
+    /// Restarts the game at the start scene. Call <see cref="SceneLoader.ReloadStart"/> instead, which also notifies other systems.
     /// </summary>
     public static Action Restart { get; set; } = static () => { };
 

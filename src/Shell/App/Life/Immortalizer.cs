@@ -2,7 +2,7 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.App;
 
-/// <summary>Makes its object survive scene changes.</summary>
+/// <summary>Makes the object that it is attached to survive scene changes.</summary>
 public sealed class Immortalizer : Component
 {
     protected override void OnCreated() => Object.MakePersistent();

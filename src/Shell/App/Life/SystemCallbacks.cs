@@ -26,7 +26,7 @@ public sealed class SystemCallbacks : Script
         remove { if (instance.IsAlive()) instance.lateFrameUpdated -= value; }
     }
 
-    /// <summary>The component that raises the events. Created when it is first needed.</summary>
+    /// <summary>The component that raises the events, created on first use.</summary>
     private static SystemCallbacks Instance => instance.Alive() ?? (instance = CreateInstance<SystemCallbacks>(isImmortal: true));
 
     protected override void OnFrame() => frameUpdated.Raise(Time.Delta);

@@ -7,20 +7,20 @@ using Morvek.Common;
 namespace Kelthorn.App;
 
 /// <summary>
-/// Checks the internet connection by sending requests to a few well-known websites, one after another. Without any
-/// <see cref="ProbeSites"/>, the game always counts as connected, because it can also be played offline.
+/// Checks the internet connection by sending requests to a few well-known websites, one after another. If <see cref="ProbeSites"/> is
+/// empty, the game always counts as connected, because it can also be played offline.
 /// </summary>
 public sealed class NetwrokStateManager : SingleBehaviour<NetwrokStateManager>, IInitializableSystem
 {
     /// <summary>How long to wait for each website to respond, in seconds.</summary>
     public const int ProbeTimeout = SiteProbe.Timeout;
 
-    /// <summary>Invisible overlay that blocks all input during a check.</summary>
+    /// <summary>Invisible overlay that blocks input to the pages below until a check succeeds.</summary>
     private SceneObject inputBlocker = null!;
     private Action? onConnected;
     private bool isChecking;
 
-    /// <summary>Addresses of the websites, in the order in which they are tried.</summary>
+    /// <summary>Addresses of the websites that a connection check tries, in this order.</summary>
     public static IReadOnlyList<string> ProbeSites { get => SiteProbe.Sites; set => SiteProbe.Sites = value; }
 
     public string SystemName => "NetwrokStateManager";
@@ -30,7 +30,7 @@ public sealed class NetwrokStateManager : SingleBehaviour<NetwrokStateManager>, 
     /// <summary>Whether the last check found a connection.</summary>
     public bool IsConnected { get; private set; }
 
-    /// <summary>Whether a check has started and no website has responded since. Stays true after a failed check.</summary>
+    /// <summary>Whether a check is still waiting for a website to respond. Stays true after a failed check.</summary>
     public bool IsWaitingForConnection { get; private set; }
 
     public void Initialize()
@@ -55,9 +55,9 @@ public sealed class NetwrokStateManager : SingleBehaviour<NetwrokStateManager>, 
     public void RetryCheck() => CheckConnection(onConnected, 1);
 
     /// <summary>
-    /// Checks the connection repeatedly without showing a popup. This never ends, so run it as a task that can be stopped.
+    /// Checks the connection repeatedly without showing a popup. Never completes, so run it as a coroutine that can be stopped.
     /// </summary>
-    /// <param name="period">Time between two checks while there is a connection, in seconds of game time.</param>
+    /// <param name="period">Time between checks while there is a connection, in seconds of game time.</param>
     public IEnumerator MonitorConnection(float period)
     {
         onConnected = null;

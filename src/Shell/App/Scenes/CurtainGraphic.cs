@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Kelthorn.App;
 
-/// <summary>Fills its rectangle with the <see cref="Curtain"/>.</summary>
+/// <summary>Draws the <see cref="Curtain"/>, which covers the screen while the page behind it changes.</summary>
 internal sealed class CurtainGraphic : Graphic
 {
     /// <summary>How far the curtain is open, from 0 (closed) to 1.</summary>

@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Kelthorn.App;
 
-/// <summary>Position of the lamp on a page of a given size. Transitions close and open around it.</summary>
+/// <summary>Position of the lamp that transitions close and open around, for a given page size.</summary>
 internal readonly struct Lamplight
 {
     /// <summary>Offset of the lamp from the centre of a 1920 × 1080 page. Positive y is down.</summary>
@@ -20,6 +20,6 @@ internal readonly struct Lamplight
     /// <summary>Position of the lamp, in canvas units from the top left corner. Positive y is down.</summary>
     public SKPoint Center { get; }
 
-    /// <summary>Distance from the lamp to the farthest corner of the page.</summary>
+    /// <summary>Distance from the lamp to the farthest corner of the page, in canvas units.</summary>
     public float Reach { get; }
 }

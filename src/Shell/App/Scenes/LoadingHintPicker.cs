@@ -4,7 +4,7 @@ using Morvek.Common;
 
 namespace Kelthorn.App;
 
-/// <summary>Picks the hints that the player can read while the game loads. No hint is repeated before all others have been shown.</summary>
+/// <summary>Picks the hints shown while the game loads. Every hint is shown once before any is repeated.</summary>
 public static class LoadingHintPicker
 {
     public const int Count = 15;

@@ -8,17 +8,16 @@ using Morvek.Common.Async;
 namespace Kelthorn.App;
 
 /// <summary>
-/// Switches between scenes while <see cref="UITransitionEffect"/> covers the screen. The new scene has to uncover it. Between two scenes,
-/// the game briefly loads an intermediate scene that contains only this component. There, the memory of the old scene is freed before the
-/// new one is created.
+/// Switches between scenes while <see cref="UITransitionEffect"/> covers the screen. The new scene has to uncover it. In between, the game
+/// briefly loads a scene that contains only this component, to free the old scene's memory before the new one is created.
 /// </summary>
 public sealed class SceneLoader : Component
 {
-    /// <summary>How long the screen is covered before the scene changes, in seconds of game time.</summary>
+    /// <summary>Delay before the current scene is unloaded, in seconds of game time. This leaves time to cover the screen.</summary>
     private const float CoverTime = 0.5f;
 
     /// <summary>
-    /// The scene that was requested last, even if it isn't loaded yet. <see cref="SceneId.SceneLoader"/> after a call of
+    /// The most recently requested scene, even if it isn't loaded yet. <see cref="SceneId.SceneLoader"/> after a call to
     /// <see cref="UnloadCurrentScene"/>.
     /// </summary>
     public static SceneId CurrentScene { get; internal set; }
@@ -26,7 +25,7 @@ public sealed class SceneLoader : Component
     /// <summary>Raised when another scene is requested. The current scene remains until the screen is covered.</summary>
     public static event Action? SceneLeft;
 
-    /// <summary>Raised when the old scene has been destroyed. Persistent objects should release their references to it.</summary>
+    /// <summary>Raised after the old scene has been destroyed. Persistent objects should release their references to it.</summary>
     public static event Action? SceneUnloading;
 
     /// <summary>
@@ -102,7 +101,7 @@ public sealed class SceneLoader : Component
         return former;
     }
 
-    /// <summary>Frees the memory of the old scene and loads the requested one.</summary>
+    /// <summary>Frees the old scene's memory and loads the requested scene.</summary>
     private static IEnumerator LoadRequestedScene()
     {
         SceneUnloading.Raise();

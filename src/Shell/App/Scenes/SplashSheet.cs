@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Kelthorn.App;
 
-/// <summary>A full-screen page that closes and opens around the lamp.</summary>
+/// <summary>A page that covers the screen while a scene loads. It closes and opens around a lamp near the centre of the screen.</summary>
 internal sealed class SplashSheet
 {
     /// <summary>Cuts the opening out of the page.</summary>
@@ -22,7 +22,7 @@ internal sealed class SplashSheet
 
     public SceneObject Object { get; }
 
-    /// <summary>Parent of everything that is shown on the page.</summary>
+    /// <summary>Parent of the page's contents.</summary>
     public RectTransform Page { get; }
 
     /// <summary>How far the page is open, from 0 (closed) to 1.</summary>

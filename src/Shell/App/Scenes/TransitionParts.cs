@@ -14,11 +14,11 @@ internal sealed class TransitionParts : IDisposable
     /// <summary>Distance between the loading icon and its text, in canvas units.</summary>
     private const float IconGap = 20;
 
-    /// <summary>Distance from the top edge of the screen while the loading icon is shown at the top, in canvas units.</summary>
+    /// <summary>Distance between the loading icon and the top of the screen when the icon is shown there, in canvas units.</summary>
     private const float IconTop = 146;
 
     /// <summary>
-    /// Distances from the right and bottom edges of the screen while the loading icon is shown in the corner, in canvas units.
+    /// Distances between the loading icon and the screen edges when the icon is in the bottom right corner, in canvas units.
     /// </summary>
     private const float RightMargin = 36, BottomMargin = 30;
 
@@ -76,7 +76,7 @@ internal sealed class TransitionParts : IDisposable
         InputBlocker.Add<HitArea>();
     }
 
-    /// <summary>Uses the loading page as the next splash, in the colours of a world.</summary>
+    /// <summary>Sets the next splash to the loading page in a world's colours.</summary>
     public void ShowPicture(PaperWorld world)
     {
         if (loadingPage.World != world) loadingPage.Redraw();       // frees the pictures in the old colours
@@ -84,10 +84,10 @@ internal sealed class TransitionParts : IDisposable
         SetScreenshot(null);
     }
 
-    /// <summary>Starts to paint the loading page on other threads.</summary>
+    /// <summary>Starts painting the loading page on background threads.</summary>
     public void PrepareLoadingPage() => loadingPage.Prepare();
 
-    /// <summary>Uses a screenshot as the next splash.</summary>
+    /// <summary>Sets the next splash to a screenshot.</summary>
     public void ShowPicture(SKImage image) => SetScreenshot(new Sprite(image, "screen"));
 
     /// <summary>Frees the screenshot, which is as large as the window and only shown once.</summary>
@@ -96,7 +96,6 @@ internal sealed class TransitionParts : IDisposable
         if (ShowsScreenshot) SetScreenshot(null);
     }
 
-    /// <summary>Fades a text in or out.</summary>
     public static void FadeText(Label label, bool show)
     {
         if (show) label.Alpha = 0;

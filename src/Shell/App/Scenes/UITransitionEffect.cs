@@ -8,19 +8,19 @@ using Morvek.Common;
 namespace Kelthorn.App;
 
 /// <summary>
-/// Covers the screen while the scene changes. <see cref="PlayTransition"/> does the same for changes within a scene. There are two styles:
-/// the splash, which shows a loading page, and the curtain. Both close and open around a lamp. The screen is already covered when the game
-/// starts. A new request replaces a running transition, whose callback is then never called.
+/// Covers the screen while the scene changes, or while <see cref="PlayTransition"/> changes something within a scene. There are two styles:
+/// the splash, which shows a loading page, and the curtain. Both close and open around a lamp near the centre of the screen. The screen is
+/// already covered when the game starts. A new transition replaces the current one, whose callback is then never called.
 /// </summary>
 public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
 {
-    /// <summary>Time that it takes to cover or uncover the screen, in seconds of game time.</summary>
+    /// <summary>Time it takes to cover or uncover the screen, in seconds of game time.</summary>
     private const float TransitionTime = 0.35f;
 
     /// <summary>Time between hiding the loading icon and uncovering the screen, in seconds of game time.</summary>
     private const float IconHideTime = 0.5f;
 
-    /// <summary>Maximum time to wait until the new page has been painted, in seconds of real time.</summary>
+    /// <summary>Maximum time to wait for the new page to be painted, in seconds of real time.</summary>
     private const float MaxWaitSeconds = 1;
 
     /// <summary>Sorting orders of the cover, normally and while it is on top of everything else.</summary>
@@ -36,7 +36,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     /// <summary>Whether to show the loading icon and a hint while the screen is covered.</summary>
     private bool withLoading = true;
 
-    /// <summary>Whether the splash has a caption. The first one has the start-up progress bar instead.</summary>
+    /// <summary>Whether the splash shows a caption. The first splash shows the start-up progress bar instead.</summary>
     private bool showCaption;
 
     /// <summary>Raised by <see cref="PlayTransition"/> before it covers the screen.</summary>
@@ -53,16 +53,16 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     /// <summary>Whether the screen is being covered or uncovered.</summary>
     public bool IsPlaying { get; private set; }
 
-    /// <summary>Whether the transition is waiting until the player closes an advert above the cover.</summary>
+    /// <summary>Whether the transition is waiting for the player to close an advert.</summary>
     public bool IsWaiting { get; private set; }
 
     /// <summary>World whose colours the transition screen uses.</summary>
     public PaperWorld World => parts.World;
 
-    /// <summary>Parent of everything that is shown on the splash.</summary>
+    /// <summary>Parent of the splash's contents.</summary>
     internal Transform Splash => parts.Splash.Page;
 
-    /// <summary>Creates the transition screen. Only called once, when the application starts.</summary>
+    /// <summary>Creates the transition screen. Call this only once, when the application starts.</summary>
     public static UITransitionEffect Create()
     {
         var canvas = Canvas.Create("Transition", order: DefaultOrder);
@@ -98,7 +98,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     /// <param name="withLoading">Whether to show the loading icon and a hint.</param>
     public void ShowSplash(bool withLoading) => Cover(withLoading, splash: true);
 
-    /// <summary>Uncovers the screen, in the style in which it was covered.</summary>
+    /// <summary>Uncovers the screen in the same style as it was covered.</summary>
     public void Hide(Action? onHidden = null)
     {
         if (!IsShown) return;
@@ -112,17 +112,17 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
         if (!IsShown) parts.Caption.Text = text;
     }
 
-    /// <summary>Uses the loading page as the next splash, in the colours of a random world.</summary>
+    /// <summary>Sets the next splash to the loading page in the colours of a random world.</summary>
     public void PickSplashImage() => parts.ShowPicture(worlds[Rnd.Random(0, worlds.Length)]);
 
-    /// <summary>Uses the loading page as the next splash, in the colours of a world, and starts to paint it in the background.</summary>
+    /// <summary>Sets the next splash to the loading page in a world's colours, and starts painting it in the background.</summary>
     public void SetSplashWorld(PaperWorld world)
     {
         parts.ShowPicture(world);
         parts.PrepareLoadingPage();
     }
 
-    /// <summary>Sets whether the cover lies above popups.</summary>
+    /// <summary>Sets whether the cover appears above popups.</summary>
     public void SetOnTop(bool onTop) =>
         (parts.Canvas.SortingLayer, parts.Canvas.SortingOrder) = onTop ? (SortingLayer.Front, TopOrder) : (SortingLayer.Default, DefaultOrder);
 
@@ -240,7 +240,9 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
         IsWaiting = false;
     }
 
-    /// <summary>Waits until the page behind the cover has been painted. Otherwise, uncovering the screen could delay a frame.</summary>
+    /// <summary>
+    /// Waits until the page behind the cover has been painted. Otherwise, the game could stutter while it uncovers the screen.
+    /// </summary>
     private static IEnumerator WaitForPage()
     {
         double start = Time.UnscaledNow;
@@ -294,8 +296,8 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     }
 
     /// <summary>
-    /// Called when a cover has finished moving. Hides it if it is open. Otherwise, hides the other cover, which an interrupted transition
-    /// may have left half open.
+    /// Hides a cover once it is fully open. Once it is closed, hides the other cover instead, which an interrupted transition may have left
+    /// half open.
     /// </summary>
     private void HideUnusedCover(SceneObject cover, SceneObject other)
     {

@@ -8,18 +8,18 @@ namespace Kelthorn.App;
 
 /// <summary>
 /// Plays sounds and music by name. A sound with an owner can be changed or stopped later. A scene change stops all sounds, and all music
-/// that isn't meant to continue. Methods return null if there is nothing to play, and callers can ignore that. The log lists all sounds
-/// with their times, so that tools/SoundLab can compare them with a recording.
+/// that isn't meant to continue. Methods return null if there is nothing to play, which callers can ignore. All sounds are logged with
+/// their start times, so that tools/SoundLab can compare them with a recording.
 /// </summary>
 public static class SoundManager
 {
-    /// <summary>Distance up to which a sound has its full volume, in world units.</summary>
+    /// <summary>Distance up to which sounds play at full volume, in world units.</summary>
     private const float NearDistance = 0.5f;
 
-    /// <summary>Distance from which a sound can't be heard, in world units.</summary>
+    /// <summary>Distance from which sounds can't be heard, in world units.</summary>
     private const float FarDistance = 25;
 
-    /// <summary>Stereo position of a sound at the edge of the view. 0 is the centre, 1 is only one speaker.</summary>
+    /// <summary>Stereo position of sounds at the edge of the view. 0 is the centre, and 1 uses only one speaker.</summary>
     private const float MaxPan = 0.7f;
 
     /// <summary>How much volume the music loses per second when it is stopped. Full volume is 1.</summary>
@@ -27,10 +27,12 @@ public static class SoundManager
 
     static SoundManager() => SceneLoader.SceneUnloading += StopAll;
 
-    /// <summary>Raised when sounds can be played, for the first time or again. Subscribers should start their looping sounds.</summary>
+    /// <summary>
+    /// Raised when sounds have been loaded, and when the player turns them on. Subscribers should start their looping sounds.
+    /// </summary>
     public static event Action? SoundsEnabled;
 
-    /// <summary>Raised when music can be played, for the first time or again. Subscribers should start their music.</summary>
+    /// <summary>Raised when music has been loaded, turned on or resumed. Subscribers should start their music.</summary>
     public static event Action? MusicEnabled;
 
     public static bool SoundsOn => IsReady && SaveProvider.IsSoundOn();
@@ -63,7 +65,7 @@ public static class SoundManager
         else StopMusic();
     }
 
-    /// <summary>Stops the music or starts it again, without changing the player's settings.</summary>
+    /// <summary>Stops or restarts the music without changing the player's settings.</summary>
     public static void SuspendMusic(bool suspend)
     {
         if (suspend) StopResultTune();
@@ -130,8 +132,8 @@ public static class SoundManager
     }
 
     /// <summary>
-    /// Plays the tune for the result of a battle. The player's setting for sounds applies to it, not the one for music. The tune continues
-    /// after a scene change. Looping music that is started in the meantime waits for its last beat. Other music replaces it.
+    /// Plays the victory or defeat tune after a battle. The player's sound setting applies to it, not the music setting. The tune continues
+    /// after a scene change. Looping music that is started in the meantime waits for the tune's last beat. Other music replaces the tune.
     /// </summary>
     public static Voice? PlayResultTune(string name)
     {
@@ -154,7 +156,7 @@ public static class SoundManager
         return voice;
     }
 
-    /// <summary>Plays looping music as soon as the current music has reached its last beat.</summary>
+    /// <summary>Plays looping music as soon as the current music reaches its last beat.</summary>
     /// <param name="currentName">Name of the current music. If it isn't playing, the new music starts immediately.</param>
     /// <param name="name">Name of the new music.</param>
     public static Voice? PlayMusicAfter(string currentName, string name)
@@ -168,7 +170,7 @@ public static class SoundManager
         return voice;
     }
 
-    /// <summary>Computes music in the background, so that it can start without a delay when it is needed.</summary>
+    /// <summary>Computes music in the background, so that it can start without delay later.</summary>
     public static void PrepareMusic(string name)
     {
         if (SoundsMap.Exists && SaveProvider.IsMusicOn()) Map.Prepare(name);
@@ -193,8 +195,8 @@ public static class SoundManager
     public static void FadeOutMusic(string name, float speed) => FadeOut(FindMusic(name), speed);
 
     /// <summary>
-    /// Raises <see cref="SoundsEnabled"/> and <see cref="MusicEnabled"/> when the sounds have been loaded, unless the player has turned
-    /// them off.
+    /// Called when the sounds have been loaded. Raises <see cref="SoundsEnabled"/> and <see cref="MusicEnabled"/>, unless the player has
+    /// turned them off.
     /// </summary>
     internal static void NotifyReady()
     {
@@ -268,7 +270,7 @@ public static class SoundManager
         GameLogger.Log($"Sound {clip} at {Map.Mixer.Time:0.00000}, gain {gain:0.00}{follows}", LogChannel.Debug);
     }
 
-    /// <summary>Returns the volume and stereo position of a sound in the world. The player hears from the centre of the view.</summary>
+    /// <summary>Returns the volume and stereo position of a sound in the world. The listener is at the centre of the view.</summary>
     private static (float Gain, float Pan) GetGainAndPan(Vector3 position)
     {
         if (Stage.Current.Renderer.MainCamera is not { } camera) return (1, 0);

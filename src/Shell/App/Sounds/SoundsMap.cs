@@ -6,8 +6,8 @@ using Morvek.Common;
 namespace Kelthorn.App;
 
 /// <summary>
-/// All sounds of the game by name, and the mixer that plays them. They are loaded and computed in the background, so the game is silent at
-/// first. Survives scene changes.
+/// All the game's sounds by name, and the mixer that plays them. The sounds are loaded and computed in the background, so the game is
+/// silent at first. Survives scene changes.
 /// </summary>
 /// <param name="loading">The task that loads the sounds.</param>
 /// <param name="mixer">Mixes the sounds for the sound device.</param>
@@ -18,7 +18,7 @@ public sealed class SoundsMap(Task<SoundBank> loading, Mixer mixer, bool prepare
     private readonly List<(string Name, string By)> pendingReplacements = [];
 
     /// <summary>
-    /// Names of the sounds to compute first: the music that a new player hears immediately, and tunes that must not come too late.
+    /// Names of the sounds to compute first: the music that a new player hears immediately, and tunes that have to play on time.
     /// </summary>
     private readonly List<string> firstSounds = ["GameSceneThemeStart.Training", "WinTheme", "LoseTheme", "LevelUp"];
 
@@ -37,15 +37,17 @@ public sealed class SoundsMap(Task<SoundBank> loading, Mixer mixer, bool prepare
     /// <summary>All sounds that may still be playing, except music.</summary>
     internal List<Voice> Sounds { get; } = [];
 
-    /// <summary>The tune for the result of the last battle, or null if it has been stopped.</summary>
+    /// <summary>The victory or defeat tune of the last battle, or null if it has been stopped.</summary>
     internal Voice? ResultTune { get; set; }
 
     internal Mixer Mixer => mixer;
 
-    /// <summary>Returns a sound by name. An unknown name gives a silent sound, and is logged the first time.</summary>
+    /// <summary>Returns a sound by name. An unknown name returns a silent sound and is logged once.</summary>
     public Sound.Clip GetClip(string name) => bank![name];
 
-    /// <summary>Replaces a sound with another one, such as the menu music in winter. To restore it, pass its own name twice.</summary>
+    /// <summary>
+    /// Replaces a sound with another one, such as the menu music in winter. Pass the same name twice to restore the original.
+    /// </summary>
     public void SetClip(string name, string replacement)
     {
         if (bank is null) pendingReplacements.Add((name, replacement));
@@ -72,7 +74,7 @@ public sealed class SoundsMap(Task<SoundBank> loading, Mixer mixer, bool prepare
         bank = loading.GetAwaiter().GetResult();
         foreach (var (name, replacement) in pendingReplacements) bank.Replace(name, replacement);
         if (preparesAhead) _ = bank.Prepare(firstSounds);
-        yield return Wait.Until(static () => AppState.IsGameStarted);           // start-up needs the processor for other things
+        yield return Wait.Until(static () => AppState.IsGameStarted);           // start-up needs the CPU for other things
         IsReady = true;
         SoundManager.NotifyReady();                                                // starts the current music, which is therefore computed first
 
