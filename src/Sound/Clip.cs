@@ -1,6 +1,6 @@
 namespace Kelthorn.Sound;
 
-/// <summary>A sound effect or tune that can be played. Clips are computed in the background, so playback may start with a delay.</summary>
+/// <summary>A sound effect or tune. Clips are synthesised in the background, so playback may start with a delay.</summary>
 public sealed class Clip
 {
     private readonly Lazy<SoundBuffer> buffer;
@@ -10,10 +10,10 @@ public sealed class Clip
 
     public string Name { get; }
 
-    /// <summary>Number of this version of the sound, starting at 1.</summary>
+    /// <summary>Version number, starting at 1. Some effects have several versions for variety.</summary>
     public int Version { get; }
 
-    /// <summary>Whether the clip is made to loop seamlessly.</summary>
+    /// <summary>Whether the clip is designed to loop seamlessly.</summary>
     public bool Loops { get; }
 
     public override string ToString() => $"{Name} {Version}";
@@ -23,12 +23,12 @@ public sealed class Clip
 
     public bool IsReady => buffer.IsValueCreated;
 
-    /// <summary>The computed samples, or null if the clip isn't ready yet. Never blocks.</summary>
+    /// <summary>The clip's samples, or null if they aren't ready yet. Never blocks.</summary>
     internal SoundBuffer? Buffer => IsReady ? buffer.Value : null;
 
-    /// <summary>Computes the clip on the calling thread, unless it is ready already.</summary>
+    /// <summary>Synthesises the clip on the calling thread, unless it is ready already.</summary>
     internal void Compute() => _ = buffer.Value;
 
-    /// <summary>Computes the clip on the calling thread and preloads its beginning, because it is about to be played.</summary>
+    /// <summary>Synthesises the clip on the calling thread if necessary, and preloads its beginning for playback.</summary>
     internal void ComputeAndPreload() => buffer.Value.RequestBlocks(0);
 }

@@ -4,12 +4,12 @@ using Kelthorn.Sound.Synthesis;
 namespace Kelthorn.Sound;
 
 /// <summary>
-/// Mixes all voices for the sound device. The game starts and changes voices while another thread calls <see cref="Mix"/>. Neither thread
-/// waits for the other.
+/// Mixes all voices (clips that are being played) for the sound device. The game starts and changes voices while another thread calls
+/// <see cref="Mix"/>. Neither thread waits for the other.
 /// </summary>
 public sealed class Mixer
 {
-    /// <summary>Number of audio frames that are mixed at a time (10 ms). Gains change linearly within a slice.</summary>
+    /// <summary>Length of a slice in audio frames (10 ms). Sound is mixed slice by slice, and gains change linearly within each.</summary>
     private const int SliceFrames = Synth.SampleRate / 100;
 
     /// <summary>Maximum reduction of the music volume during loud effects, as a fraction.</summary>
@@ -18,7 +18,7 @@ public sealed class Mixer
     /// <summary>Maximum reduction of the music volume while a solo clip plays, as a fraction.</summary>
     internal const float MaxSoloDucking = .4f;
 
-    private readonly ConcurrentQueue<Voice> newVoices = [];   // started by the game, not yet seen by the mixing thread
+    private readonly ConcurrentQueue<Voice> newVoices = [];   // started by the game, not yet picked up by the mixing thread
     private readonly List<Voice> voices = new(128);         // used only by the mixing thread
     private volatile float effects = 1, music = 1;
     private long mixedFrames;
@@ -38,15 +38,15 @@ public sealed class Mixer
         set => music = Math.Clamp(value, 0, 1);
     }
 
-    /// <summary>Length of the sound mixed so far, in seconds. A clip that is played now starts at this time.</summary>
+    /// <summary>Total duration mixed so far, in seconds. A clip that is played now starts at this time.</summary>
     public double Time => Volatile.Read(ref mixedFrames) / (double)Synth.SampleRate;
 
     public Voice Play(Clip clip, float gain = 1, float pitch = 1, float pan = 0, bool music = false) =>
         Play(new Voice(clip, music) { Gain = gain, Pitch = pitch, Pan = pan });
 
     /// <summary>
-    /// Queues a clip to start exactly on the last beat of another voice, whose final notes ring out over it. If the other voice is looping,
-    /// it finishes its current loop first.
+    /// Queues a clip to follow another voice without a gap. The last notes of the other voice ring out over the new clip. If the other
+    /// voice is looping, it finishes its current loop first.
     /// </summary>
     public Voice PlayAfter(Voice previous, Clip clip)
     {
@@ -55,7 +55,7 @@ public sealed class Mixer
     }
 
     /// <summary>
-    /// Fills the output with interleaved left and right samples at 48 kHz. Always call this on the same thread. It allocates no memory.
+    /// Fills a buffer with interleaved stereo samples at 48 kHz. Always call this on the same thread. Allocates no memory.
     /// </summary>
     public void Mix(Span<float> output)
     {
@@ -75,7 +75,7 @@ public sealed class Mixer
         return voice;
     }
 
-    /// <summary>Mixes a slice. Loud effects turn down the music for a moment, and solo clips do so for as long as they play.</summary>
+    /// <summary>Mixes a slice. Loud effects turn down the music briefly, and solo clips turn it down while they play.</summary>
     private void MixSlice(Span<float> output)
     {
         float soloTarget = 0;
@@ -89,7 +89,7 @@ public sealed class Mixer
         float peak = 0;
         foreach (float x in output) peak = Math.Max(peak, Math.Abs(x));
 
-        // The music is turned down quickly and comes back slowly. Both rates are per full slice.
+        // The music fades down quickly and back up slowly. Both rates are per full slice.
         float rate = peak > effectDucking ? .4f : .04f;
         float soloRate = soloTarget > soloDucking ? .1f : .02f;
         effectDucking += (Math.Min(1, peak * 1.5f) - effectDucking) * rate * output.Length / (2 * SliceFrames);

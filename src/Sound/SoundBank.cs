@@ -5,7 +5,7 @@ using Kelthorn.Sound.Synthesis;
 namespace Kelthorn.Sound;
 
 /// <summary>
-/// All sound effects and tunes of the game, by name. Each is computed in the background when it is first requested, or ahead of time by
+/// All sound effects and tunes in the game, by name. Each is synthesised in the background when it is first requested, or ahead of time by
 /// <see cref="Prepare"/>. Thread-safe.
 /// </summary>
 public sealed class SoundBank
@@ -28,11 +28,11 @@ public sealed class SoundBank
     private readonly Random random = new();
 
     /// <param name="folder">
-    /// Folder with the .sounds and .tune files. An error in them throws a <see cref="FormatException"/> that names the file and line.
+    /// Folder with the .sounds and .tune files. An error in these files throws a <see cref="FormatException"/> with the file and line.
     /// </param>
-    /// <param name="log">Receives a message for each unknown name, once, and for each sound that can't be computed.</param>
+    /// <param name="log">Called with a message when an unknown name is first requested, or when a sound can't be synthesised.</param>
     /// <param name="cacheFolder">
-    /// Folder where computed sounds are cached between runs, or null for no cache. Several running games can share it.
+    /// Folder where synthesised sounds are cached between runs, or null for no cache. Several running games can share it.
     /// </param>
     public SoundBank(string folder, Action<string>? log = null, string? cacheFolder = null)
     {
@@ -52,8 +52,8 @@ public sealed class SoundBank
     public IEnumerable<string> TuneNames => tunes.Keys;
 
     /// <summary>
-    /// Gets a clip by name and starts computing it if it isn't ready. If there are several versions, a random one is chosen, but never the
-    /// same twice in a row. A number selects a version: "BirdHit7" is the seventh. An unknown name gives a silent clip.
+    /// Gets a clip by name and starts synthesising it if it isn't ready. Picks a random version if there are several, but never the same
+    /// one twice in a row. "BirdHit7" requests the seventh version. An unknown name returns a silent clip.
     /// </summary>
     public Clip this[string name]
     {
@@ -64,7 +64,7 @@ public sealed class SoundBank
                 var (sound, version) = Resolve(name);
                 var clip = GetClip(sound, version > 0 ? version : PickVersion(sound));
 
-                // Needed even if Prepare has been called for this clip, because other clips may come first.
+                // Needed even if Prepare has been called for this clip, because other clips may be ahead of it in the queue.
                 if (!clip.IsReady) Task.Run(clip.ComputeAndPreload);
                 return clip;
             }
@@ -85,8 +85,8 @@ public sealed class SoundBank
     }
 
     /// <summary>
-    /// Computes all versions of the given sounds ahead of time. Uses only a quarter of the CPU cores, so that neither the game nor its
-    /// sound stutters.
+    /// Synthesises all versions of the given sounds ahead of time. Uses only a quarter of the CPU cores, so that the game and its sound
+    /// don't stutter.
     /// </summary>
     public Task Prepare(params IEnumerable<string> names)
     {
@@ -117,7 +117,7 @@ public sealed class SoundBank
 
     private int GetVersionCount(string sound) => tunes.ContainsKey(sound) ? 1 : versionCounts.GetValueOrDefault(sound);
 
-    /// <summary>Picks a random version other than the last one.</summary>
+    /// <summary>Picks a random version of a sound, but not the one that was picked last time.</summary>
     private int PickVersion(string sound)
     {
         int count = GetVersionCount(sound);

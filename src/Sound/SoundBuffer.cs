@@ -5,20 +5,20 @@ using Kelthorn.Sound.Synthesis;
 namespace Kelthorn.Sound;
 
 /// <summary>
-/// A computed sound, as interleaved 16-bit stereo samples at 48 kHz. If the sound is stored on disk, only the blocks that are about to be
-/// played are in memory. If its file is missing or damaged, the sound is computed again and stays in memory.
+/// The samples of a clip, as interleaved 16-bit stereo at 48 kHz. If they are stored on disk, only the blocks that are about to be played
+/// are in memory. If the file is missing or damaged, the sound is synthesised again and stays in memory.
 /// </summary>
 internal sealed class SoundBuffer
 {
-    /// <summary>Number of audio frames in a block, which lasts a third of a second. Sounds are read from disk block by block.</summary>
+    /// <summary>Number of audio frames in a block (a third of a second). Sounds are read from disk block by block.</summary>
     public const int BlockFrames = 1 << 14;
 
-    /// <summary>Number of blocks to load in advance, including the current one, because disks can be slow.</summary>
+    /// <summary>Number of blocks to keep loaded, counting from the current one. They last two seconds, because disks can be slow.</summary>
     public const int ReadAheadBlocks = 6;
 
     public static readonly SoundBuffer Silence = new(new StereoSound());
 
-    /// <summary>Number of blocks at the beginning that stay in memory while a sound is playing, because a loop returns to them.</summary>
+    /// <summary>Number of blocks at the start of a sound that stay in memory while it is playing, because a loop returns to them.</summary>
     private const int PinnedBlocks = 2;
 
     private static readonly BlockingCollection<SoundBuffer> readQueue = [];            // sounds that have requested blocks
@@ -43,7 +43,7 @@ internal sealed class SoundBuffer
 
     /// <param name="file">File that contains the samples.</param>
     /// <param name="end">Value of <see cref="End"/>, or null for the full length.</param>
-    /// <param name="recompute">Computes the sound again if the file can't be read.</param>
+    /// <param name="recompute">Synthesises the sound again if the file can't be read.</param>
     public SoundBuffer(SoundFile file, int? end, Func<SoundBuffer> recompute)
     {
         (this.file, this.recompute, Frames, End) = (file, recompute, file.Frames, end ?? file.Frames);
@@ -57,12 +57,10 @@ internal sealed class SoundBuffer
     /// <summary>Audio frame at which a loop starts again or the next tune can begin. The last notes may ring out beyond it.</summary>
     public int End { get; }
 
-    /// <summary>The blocks of the sound. A block that isn't in memory is null.</summary>
+    /// <summary>Blocks of samples. A block that isn't in memory is null.</summary>
     public IReadOnlyList<short[]?> Blocks => blocks;
 
-    /// <summary>
-    /// Requests a block and the next few from disk, because they will soon be played. Does nothing for blocks that are already loaded.
-    /// </summary>
+    /// <summary>Starts loading a block and the next few from disk, unless they are already in memory.</summary>
     public void RequestBlocks(int firstBlock)
     {
         if (file is null) return;
@@ -76,8 +74,8 @@ internal sealed class SoundBuffer
     }
 
     /// <summary>
-    /// Registers a voice that will play the sound from the start, and begins to load it. <see cref="RemoveListener"/> must be called once
-    /// for each registered voice.
+    /// Registers a voice that will play the sound from the start, and begins to load the sound. Each call must be matched by a call to
+    /// <see cref="RemoveListener"/>.
     /// </summary>
     public void AddListener()
     {
@@ -86,7 +84,7 @@ internal sealed class SoundBuffer
     }
 
     /// <summary>
-    /// Unregisters a voice. When none is left, all blocks that can be read from disk again are freed. Call this on the mixing thread.
+    /// Unregisters a voice. If it was the last one, frees all blocks that can be read from disk again. Call this on the mixing thread.
     /// </summary>
     public void RemoveListener()
     {
@@ -96,7 +94,7 @@ internal sealed class SoundBuffer
 
     /// <summary>
     /// Prepares playback from an audio frame: requests the next blocks and frees the previous one. Returns whether the samples are in
-    /// memory yet. Call this on the mixing thread, for a registered voice.
+    /// memory. Call this on the mixing thread, for a registered voice.
     /// </summary>
     public bool AdvanceTo(int frame)
     {
@@ -108,8 +106,8 @@ internal sealed class SoundBuffer
     }
 
     /// <summary>
-    /// Copies samples, starting at a frame for which <see cref="AdvanceTo"/> has returned true. After the end of the sound, the copy continues
-    /// from the start or with silence.
+    /// Copies samples, starting at a frame for which <see cref="AdvanceTo"/> has returned true. Beyond the end of the sound, the output
+    /// continues from the start if the sound loops, or with silence.
     /// </summary>
     public void Read(int frame, Span<short> output, bool loops)
     {
@@ -156,7 +154,7 @@ internal sealed class SoundBuffer
             var block = ArrayPool<short>.Shared.Rent(2 * BlockFrames);
             if (!source.Read(i, block))
             {
-            // The file is damaged or missing. From now on, the sound stays in memory.
+                // The file is damaged or missing. From now on, the sound stays in memory.
                 file = null;
                 Task.Run(() => recompute().blocks.CopyTo(blocks, 0));
                 return;
@@ -171,7 +169,7 @@ internal sealed class SoundBuffer
     {
         if (file is null || blocks[i] is not { } block) return;
 
-        // If the block has just been replaced because the sound was computed again, the new one stays.
+        // If the block has just been replaced because the sound was synthesised again, keep the new one.
         if (Interlocked.CompareExchange(ref blocks[i], null, block) == block)
             ArrayPool<short>.Shared.Return(block);
     }

@@ -3,27 +3,26 @@ using System.Security.Cryptography;
 namespace Kelthorn.Sound;
 
 /// <summary>
-/// Disk cache for computed sounds, so that each machine computes them only once. Every version of the sound files and of this library has
-/// its own folder. Old folders are deleted once no game uses them. If the disk is nearly full or read-only, sounds are computed again on
-/// every run.
+/// Disk cache for synthesised sounds. Each version of the sound files and of this library has its own folder, and old folders are deleted
+/// once no game uses them. If the disk is nearly full or read-only, sounds are synthesised again on every run.
 /// </summary>
 internal sealed class SoundDiskCache
 {
     private const int HashBytes = 8;
 
-    /// <summary>Disk space, in bytes, that the cache leaves free so that there is always room to save the player's progress.</summary>
+    /// <summary>Disk space that the cache always leaves free, in bytes, so that the player's progress can still be saved.</summary>
     private const long MinFreeBytes = 256L << 20;
 
     private readonly string folder;
     private FileStream? lockFile;                                // kept open so that no other game deletes the folder
 
     /// <param name="parent">Folder that contains the caches of all versions. It is created if it doesn't exist.</param>
-    /// <param name="sourceFolder">Folder with the text files that the sounds are computed from.</param>
+    /// <param name="sourceFolder">Folder with the text files that the sounds are synthesised from.</param>
     public SoundDiskCache(string parent, string sourceFolder)
     {
         folder = Path.Combine(parent, GetVersionName(sourceFolder));
 
-        // If this fails, no sounds can be saved, and every run computes them again.
+        // If this fails, no sounds can be saved, and every run synthesises them again.
         IgnoreFileErrors(() =>
         {
             Directory.CreateDirectory(folder);
@@ -48,10 +47,10 @@ internal sealed class SoundDiskCache
         });
     }
 
-    /// <summary>Returns a sound from the cache, or computes it and adds it to the cache.</summary>
+    /// <summary>Returns a sound from the cache, or synthesises it and adds it to the cache.</summary>
     /// <param name="name">Name of the sound, with its version number.</param>
     /// <param name="end">Value of <see cref="SoundBuffer.End"/>, or null for the full length.</param>
-    /// <param name="compute">Computes the sound if it isn't in the cache, or if its file can't be read later.</param>
+    /// <param name="compute">Synthesises the sound if it isn't in the cache, or if its file can't be read later.</param>
     public SoundBuffer Get(string name, int? end, Func<SoundBuffer> compute)
     {
         string path = Path.Combine(folder, name);
@@ -75,7 +74,7 @@ internal sealed class SoundDiskCache
         catch (ArgumentException) { return true; }
     }
 
-    /// <summary>Runs an action and ignores errors in accessing files.</summary>
+    /// <summary>Runs an action and ignores file access errors.</summary>
     private static void IgnoreFileErrors(Action action)
     {
         try { action(); }
@@ -84,7 +83,7 @@ internal sealed class SoundDiskCache
 
     private static bool IsVersionFolder(string folder) => Path.GetFileName(folder) is { Length: 2 * HashBytes } name && name.All(char.IsAsciiHexDigitUpper);
 
-    /// <summary>Deletes the folder of a version. Fails if a game is using it.</summary>
+    /// <summary>Deletes a version's folder. Throws an exception if a game is using it.</summary>
     private static void DeleteVersion(string version)
     {
         File.Open(GetLockPath(version), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None).Dispose();      // throws if a game has the file open

@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Kelthorn.Sound;
 
 /// <summary>
-/// A computed sound on disk. The file is opened again for each block, and each block has a checksum, so damaged samples are never played.
-/// The file isn't memory-mapped, because the game would crash if a mapped file were truncated.
+/// A sound in the disk cache. Each block has a checksum, so damaged samples are never played. The file isn't memory-mapped, because the
+/// game would crash if a mapped file were truncated.
 /// </summary>
 internal sealed class SoundFile
 {
@@ -44,7 +44,9 @@ internal sealed class SoundFile
         return isComplete && file.checksums[^1] == file.GetHeaderChecksum() ? file : null;
     }
 
-    /// <summary>Saves a sound. The file gets its final name once it is complete, so that a partly written file is never opened.</summary>
+    /// <summary>
+    /// Writes a sound to disk. The file gets its final name once it is complete, so a partly written file is never opened.
+    /// </summary>
     public static SoundFile Write(string path, SoundBuffer sound)
     {
         var file = new SoundFile(path, sound.Frames);
@@ -64,7 +66,7 @@ internal sealed class SoundFile
     }
 
     /// <summary>
-    /// Reads a block. Returns false if the file is missing, unreadable or damaged. A damaged file is deleted, so that the next run computes
+    /// Reads a block. Returns false if the file is missing, unreadable or damaged. Deletes a damaged file, so that the next run synthesises
     /// the sound again.
     /// </summary>
     public bool Read(int block, short[] output)

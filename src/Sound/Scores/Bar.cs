@@ -2,14 +2,14 @@ using Kelthorn.Sound.Synthesis;
 
 namespace Kelthorn.Sound.Scores;
 
-/// <summary>One bar in a row of a .tune file, such as the notes of one musician.</summary>
+/// <summary>One bar of notes, chords or volume marks in a .tune file.</summary>
 internal sealed record Bar(BookLine Line, string Text)
 {
-    /// <summary>Calls back for each symbol in the bar, with the beat at which it starts and its length in beats.</summary>
+    /// <summary>Passes each symbol in the bar to a callback, with its start and length in beats.</summary>
     public void Read(float startBeat, float length, Action<string, float, float> onSymbol) => Distribute(Text, startBeat, length, onSymbol);
 
     /// <summary>
-    /// Divides the time equally between the symbols. A group in brackets counts as one symbol and divides its share again.
+    /// Divides the time equally between the symbols. A group in brackets counts as one symbol, and its time is divided in the same way.
     /// </summary>
     private static void Distribute(string text, float startBeat, float length, Action<string, float, float> onSymbol)
     {
@@ -23,7 +23,7 @@ internal sealed record Bar(BookLine Line, string Text)
         }
     }
 
-    /// <summary>Splits a bar into its symbols. A group in brackets stays together, as "(" followed by the symbols in it.</summary>
+    /// <summary>Splits a bar into its symbols. A group in brackets stays together, as "(" followed by its symbols.</summary>
     private static List<string> Split(string text)
     {
         List<string> items = [];

@@ -5,7 +5,7 @@ namespace Kelthorn.Sound.Scores;
 /// <summary>A chord, read from a name such as "Dm7", "F/A", "Bbmaj7" or "C7sus4".</summary>
 internal sealed class Chord
 {
-    /// <summary>Notes above the root for each type of chord, as distances in scale steps and in semitones.</summary>
+    /// <summary>Intervals above the root for each type of chord, in scale steps and in semitones.</summary>
     private static readonly Dictionary<string, (int Steps, int Semitones)[]> intervalsByType = new()
     {
         [""] = [(2, 4), (4, 7)], ["m"] = [(2, 3), (4, 7)], ["dim"] = [(2, 3), (4, 6)], ["aug"] = [(2, 4), (4, 8)], ["5"] = [(4, 7)],
@@ -34,10 +34,10 @@ internal sealed class Chord
 
     public string Name { get; }
 
-    /// <summary>Notes from the root upwards, in any octave.</summary>
+    /// <summary>Notes from the root upwards. Their octave is arbitrary.</summary>
     public Pitch[] Notes { get; }
 
-    /// <summary>Bass note, in any octave. It isn't always the root.</summary>
+    /// <summary>Bass note, which isn't always the root. Its octave is arbitrary.</summary>
     public Pitch Bass { get; }
 
     private static Pitch Read(string note) => Pitch.Read(note.ToLowerInvariant());
@@ -71,7 +71,7 @@ internal sealed class Chord
     private static bool Contains(List<Pitch> notes, int semitone) => notes.Any(n => (n.Semitone - semitone) % 12 == 0);
 
     /// <summary>
-    /// Leaves out up to two notes if there are too few voices: preferably the fifth of a four-note chord, and the root, which the bass
+    /// Returns the notes to play. If there are too few voices, leaves out the fifth of a four-note chord, then the root, which the bass
     /// plays anyway.
     /// </summary>
     private List<Pitch> SelectNotes(int voiceCount)

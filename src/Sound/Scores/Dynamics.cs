@@ -1,6 +1,6 @@
 namespace Kelthorn.Sound.Scores;
 
-/// <summary>Volume of a tune over time. Between two marks, such as "p" and "f", the volume changes evenly.</summary>
+/// <summary>Volume of a tune over time. Between two marks, such as "p" and "f", the volume changes gradually.</summary>
 internal sealed class Dynamics
 {
     private static readonly Dictionary<string, float> decibels = new()

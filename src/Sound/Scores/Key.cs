@@ -2,9 +2,7 @@ using Kelthorn.Sound.Synthesis;
 
 namespace Kelthorn.Sound.Scores;
 
-/// <summary>
-/// A musical key, with its tonic and its scale in semitones above the tonic. Tunes can be transposed from one key to another.
-/// </summary>
+/// <summary>A musical key. The scale is given in semitones above the tonic.</summary>
 internal sealed record Key(Pitch Tonic, int[] Scale)
 {
     private static readonly Dictionary<string, int[]> scales = new()
@@ -48,7 +46,7 @@ internal sealed record Key(Pitch Tonic, int[] Scale)
             other.Tonic.Semitone + 12 * (octave + octaveShift) + other.Scale[degree] + GetAccidental(pitch));
     }
 
-    /// <summary>Returns the octave above the tonic and the position in the scale, from 0 to 6.</summary>
+    /// <summary>Returns how many octaves a note is above the tonic, and its position in the scale, from 0 to 6.</summary>
     private (int Octave, int Degree) GetPosition(Pitch pitch)
     {
         int step = pitch.Step - Tonic.Step;

@@ -15,17 +15,17 @@ internal sealed record Musician(string Name, string Instrument)
     public float Reverb { get; private init; } = .2f;
 
     /// <summary>
-    /// MIDI note number at the centre of this musician's chords. A chord's bass, third or fifth on its own is played from here upwards.
+    /// MIDI note number around which the musician's chords are centred. A single bass, third or fifth is played at or above it.
     /// </summary>
     public int ChordCenter { get; private init; } = 60;
 
-    /// <summary>Number of notes in a chord.</summary>
+    /// <summary>Number of notes that the musician plays for each chord.</summary>
     public int ChordSize { get; private init; } = 3;
 
     /// <summary>Delay between the notes of a chord, in seconds.</summary>
     public float StrumDelay { get; private init; }
 
-    /// <summary>Number of octaves by which written notes are raised.</summary>
+    /// <summary>Number of octaves added to written notes.</summary>
     public int OctaveShift { get; private init; }
 
     /// <summary>Reads a definition such as "lead = recorder gain 0 pan -.1 wet .3".</summary>

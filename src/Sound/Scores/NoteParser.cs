@@ -3,14 +3,16 @@ using Kelthorn.Sound.Synthesis;
 namespace Kelthorn.Sound.Scores;
 
 /// <summary>
-/// Converts a musician's symbols into notes. "f#4" is a note; without a digit, the octave stays the same. "x" plays the chord, "1" to "9"
-/// its notes from the bottom up, and "r", "t" and "q" its bass, third and fifth. "-" holds the previous note and "." is a rest. After a
-/// note, "'" means short, "!" loud and "?" soft.
+/// Converts one musician's symbols in a .tune file into notes.
+/// <para>"f#4" is a note. Without a digit, the octave stays the same.</para>
+/// <para>"x" plays the chord, "1" to "9" its notes from the bottom up, and "r", "t" and "q" its bass, third and fifth.</para>
+/// <para>"-" holds the previous note, and "." is a rest.</para>
+/// <para>After a note, "'" means short, "!" loud and "?" soft.</para>
 /// </summary>
 internal sealed class NoteParser(Musician musician, Harmony harmony, Key writtenKey, Key playedKey, List<ScoreNote> notes)
 {
     private int octave = 4;
-    private int heldChord = -1;                             // index of the chord that is being held, or -1
+    private int heldChord = -1;                             // index of the held chord, or -1
 
     /// <summary>Adds the notes for a symbol. Its start and length are in beats.</summary>
     public void Read(string symbol, float beat, float length)
@@ -22,7 +24,7 @@ internal sealed class NoteParser(Musician musician, Harmony harmony, Key written
         else if (symbol != ".") AddNotes(symbol, beat, length);
     }
 
-    /// <summary>Extends the notes that end at a beat.</summary>
+    /// <summary>Extends the notes that end at the given beat.</summary>
     private void Hold(float beat, float length)
     {
         for (int i = notes.Count - 1; i >= 0 && Math.Abs(notes[i].End - beat) < .001f; i--)

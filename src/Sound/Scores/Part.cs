@@ -2,16 +2,18 @@ using Kelthorn.Sound.Synthesis;
 
 namespace Kelthorn.Sound.Scores;
 
-/// <summary>A section of a tune. It has a row of bars for each musician, and the rows "chords" and "loud" for harmony and volume.</summary>
+/// <summary>
+/// A section of a tune, with a row of bars for each musician. The rows "chords" and "loud" contain the harmony and volume.
+/// </summary>
 internal sealed class Part(BookLine line)
 {
     private readonly Dictionary<string, List<Bar>> rows = [];
     private readonly HashSet<string> copiedRows = [];           // rows that come from another section and can still be replaced
 
-    /// <summary>Line of the file where the section starts.</summary>
+    /// <summary>First line of the section, for error messages.</summary>
     public BookLine Line => line;
 
-    /// <summary>Names of all rows.</summary>
+    /// <summary>Names of the musicians in this section, and "chords" and "loud" if it has these rows.</summary>
     public IEnumerable<string> RowNames => rows.Keys;
 
     /// <summary>Gets the bars of a row, or an empty list if the section has no such row.</summary>
@@ -26,7 +28,7 @@ internal sealed class Part(BookLine line)
         return part;
     }
 
-    /// <summary>Adds a line such as "lead | a4 - g - | f - - - |". Another line of the same name continues the row.</summary>
+    /// <summary>Adds a line such as "lead | a4 - g - | f - - - |". Another line with the same name continues the row.</summary>
     public void Add(BookLine row)
     {
         int start = row.Text.IndexOf('|');

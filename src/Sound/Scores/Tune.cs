@@ -15,7 +15,7 @@ internal sealed class Tune(string name)
     /// <summary>Number of beats in a bar.</summary>
     public int BeatsPerBar { get; private set; } = 4;
 
-    /// <summary>Where the second half of a beat starts: 0.5 is straight time, 0.67 a triplet swing.</summary>
+    /// <summary>Position of the off-beat within a beat: 0.5 is straight time, 0.67 a triplet swing.</summary>
     public float Swing { get; private set; } = .5f;
 
     /// <summary>Loudness of the whole tune, in LUFS.</summary>
@@ -32,7 +32,7 @@ internal sealed class Tune(string name)
     /// <summary>Musicians by name, in the order of the file.</summary>
     public Dictionary<string, Musician> Musicians { get; } = [];
 
-    /// <summary>Notes of each musician, by name.</summary>
+    /// <summary>Notes of each musician, keyed by the musician's name.</summary>
     public Dictionary<string, List<ScoreNote>> Notes { get; } = [];
 
     public Harmony Harmony { get; } = new();
@@ -43,7 +43,7 @@ internal sealed class Tune(string name)
     /// <summary>Musicians who play in at least one section of the tune.</summary>
     public IEnumerable<Musician> ActiveMusicians => Musicians.Values.Where(p => Notes.ContainsKey(p.Name));
 
-    /// <summary>Reads the settings that follow the name of the tune.</summary>
+    /// <summary>Reads the settings that follow the tune's name, such as key and tempo.</summary>
     public void ReadHeader(WordReader words)
     {
         while (!words.IsAtEnd)
@@ -63,7 +63,7 @@ internal sealed class Tune(string name)
         }
     }
 
-    /// <summary>Returns the time from the start of the tune to a beat, in seconds. Takes swing into account.</summary>
+    /// <summary>Converts a beat to seconds from the start of the tune, including swing.</summary>
     public float GetSeconds(float beat)
     {
         float whole = MathF.Floor(beat + .0001f);

@@ -3,18 +3,18 @@ using Kelthorn.Sound.Synthesis;
 namespace Kelthorn.Sound.Scores;
 
 /// <summary>
-/// Reads .tune files. A tune starts with "tune NAME ...", followed by its musicians, its sections and their order. Below it, "colour NAME
+/// Reads .tune files. A tune starts with "tune NAME ...", followed by its musicians, its sections and their order. After that, "colour NAME
 /// ..." defines a variation in another key or with other musicians. Errors report the file and line.
 /// </summary>
 internal sealed class TuneReader
 {
     private readonly SoundBook book;
     private readonly Tune tune;
-    private readonly Key writtenKey;                           // key of the tune itself; a colour can change the key that is heard
+    private readonly Key writtenKey;                           // key of the written notes; a colour can play them in another key
     private readonly Dictionary<string, Part> parts = [];
     private readonly Dynamics dynamics = new();
     private List<(BookLine Line, string Part)> order = [];
-    private Part? part;                                     // section to which the next bars belong
+    private Part? part;                                     // section that the next bars belong to
 
     private TuneReader(SoundBook book, List<BookLine> lines, List<BookLine>? colour)
     {
@@ -31,7 +31,7 @@ internal sealed class TuneReader
             AppendPart(next, name);
         }
 
-        // The volume of a note can depend on a mark in a later section, so it is only known now.
+        // A note's volume can depend on a mark in a later section, so it can't be calculated any earlier.
         foreach (var notes in tune.Notes.Values)
         {
             for (int i = 0; i < notes.Count; i++)
@@ -41,14 +41,14 @@ internal sealed class TuneReader
         }
     }
 
-    /// <summary>Reads all .tune files in a folder. The book must contain their instruments.</summary>
+    /// <summary>Reads all .tune files in a folder. The sound book must contain their instruments.</summary>
     public static IEnumerable<Tune> Load(string folder, SoundBook book) =>
         Directory.GetFiles(folder, "*.tune").Order(StringComparer.Ordinal).SelectMany(f => Read(Path.GetFileName(f), File.ReadAllText(f), book));
 
-    /// <summary>Reads all tunes in a text. A colour becomes a tune of its own, such as "GameSceneTheme.Ice".</summary>
+    /// <summary>Reads all tunes in a .tune file. Each variation ("colour") becomes a separate tune, such as "GameSceneTheme.Ice".</summary>
     /// <param name="file">File name for error messages.</param>
-    /// <param name="text">Content of the file.</param>
-    /// <param name="book">Book that contains the instruments.</param>
+    /// <param name="text">Contents of the file.</param>
+    /// <param name="book">Sound book that contains the instruments.</param>
     public static List<Tune> Read(string file, string text, SoundBook book)
     {
         List<List<BookLine>> blocks = [];                   // the lines of each tune and each colour
@@ -82,7 +82,9 @@ internal sealed class TuneReader
         return name;
     }
 
-    /// <summary>Returns the colours that follow a tune, or those of another tune if the header says "colours NAME".</summary>
+    /// <summary>
+    /// Returns the variations ("colours") that follow a tune, or those of another tune if the header says "colours NAME".
+    /// </summary>
     private static IEnumerable<List<BookLine>> GetColours(List<List<BookLine>> blocks, int tuneIndex)
     {
         var header = blocks[tuneIndex][0];
@@ -128,7 +130,7 @@ internal sealed class TuneReader
         }
     }
 
-    /// <summary>Starts a section. "part reply = call" starts it as a copy of the section "call".</summary>
+    /// <summary>Starts a new section. "part reply = call" copies the section "call".</summary>
     private void ReadPart(BookLine line, WordReader words)
     {
         words.ReadWord();

@@ -2,25 +2,26 @@ using Kelthorn.Sound.Synthesis;
 
 namespace Kelthorn.Sound.Scores;
 
-/// <summary>Computes the sound of tunes: plays every note on its instrument and adds reverb. Thread-safe.</summary>
+/// <summary>Synthesises tunes: plays every note on its instrument and adds reverb. Thread-safe.</summary>
 internal sealed class TuneRenderer(SoundBook book, Synth synth)
 {
     private const int RingOutFrames = 5 * Synth.SampleRate;                // extra audio frames for notes that ring out after the last beat
 
-    /// <summary>Everything that the sound of a note depends on. Equal notes are computed only once.</summary>
+    /// <summary>Everything that affects how a note sounds. Identical notes are synthesised only once.</summary>
     /// <param name="Semitone">MIDI note number.</param>
-    /// <param name="Length">Length in fiftieths of a second.</param>
+    /// <param name="Length">Length in steps of 20 ms.</param>
     /// <param name="VolumeStep">Volume in steps of 3 dB. Softer notes also sound duller.</param>
     /// <param name="Take">Random variation, 0 or 1, so that repeated notes don't all sound the same.</param>
-    /// <param name="SlideFrom">Semitones above this note at which a slide into it starts, or 0 if there is no slide.</param>
+    /// <param name="SlideFrom">Pitch from which the instrument slides to this note, in semitones above it. 0 means no slide.</param>
     private readonly record struct Kind(int Semitone, int Length, int VolumeStep, int Take, int SlideFrom);
 
-    /// <summary>A note to play, with its start in audio frames and the gain for its computed sound in decibels.</summary>
+    /// <summary>
+    /// A note to mix into the tune. The start is in audio frames, and the decibels are added to the volume in <see cref="Kind"/>.
+    /// </summary>
     private readonly record struct PlayedNote(Kind Kind, int StartFrame, float Decibels);
 
     /// <summary>
-    /// Computes a tune with reverb. In a tune that loops, the sound that rings out after the last beat is added to the beginning. Other
-    /// tunes ring out at their end.
+    /// Synthesises a tune with reverb. If the tune loops, the sound that rings out after the last beat is mixed into the beginning.
     /// </summary>
     public StereoSound Render(Tune tune)
     {
@@ -45,7 +46,7 @@ internal sealed class TuneRenderer(SoundBook book, Synth synth)
         return sound;
     }
 
-    /// <summary>Computes the notes of one musician, without reverb.</summary>
+    /// <summary>Synthesises one musician's notes, without reverb.</summary>
     public StereoSound Render(Tune tune, Musician musician)
     {
         var stem = new StereoSound(GetFrameCount(tune), RingOutFrames);
@@ -53,7 +54,7 @@ internal sealed class TuneRenderer(SoundBook book, Synth synth)
         return stem;
     }
 
-    /// <summary>Returns the length of a tune up to its last beat, in audio frames.</summary>
+    /// <summary>Returns the length of a tune in audio frames, not including notes that ring out after the last beat.</summary>
     public static int GetFrameCount(Tune tune) => (int)(tune.GetSeconds(tune.Length) * Synth.SampleRate);
 
     private void Render(Tune tune, Musician musician, StereoSound output)
@@ -87,7 +88,7 @@ internal sealed class TuneRenderer(SoundBook book, Synth synth)
         var notes = tune.Notes[musician.Name];
         var random = new Random(musician.Name.Length * 97 + musician.Name[0]);
         int middle = notes.Select(n => n.Pitch.Semitone).Order().ElementAt(notes.Count / 2);
-        int chordNotesBefore = 0;                                   // earlier notes of the same chord
+        int chordNotesBefore = 0;                                   // number of earlier notes in the same chord
         float gain = musician.Gain + synth.GetNormalizationGain(instrument, Pitch.ToHz(middle));          // gain 0 is equally loud on every instrument
         bool slides = instrument.Layers.Any(l => l.Parameters.ContainsKey("slide"));
 
@@ -112,7 +113,7 @@ internal sealed class TuneRenderer(SoundBook book, Synth synth)
         return playedNotes;
     }
 
-    /// <summary>Returns how much louder a note is because of its position in the bar, in decibels.</summary>
+    /// <summary>Returns the accent of a note, in decibels, based on its position in the bar.</summary>
     /// <param name="beat">Beats since the start of the bar.</param>
     private static float GetAccent(float beat)
     {

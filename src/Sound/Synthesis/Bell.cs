@@ -1,6 +1,6 @@
 namespace Kelthorn.Sound.Synthesis;
 
-/// <summary>Frequency modulation: one sine wave modulates the phase of another. Used for the sound of glass, metal and lasers.</summary>
+/// <summary>Sound source for glass, metal and lasers. Uses frequency modulation: one sine wave modulates the phase of another.</summary>
 /// <param name="ratio">Frequency of the modulating wave, as a multiple of the pitch.</param>
 /// <param name="depth">Strength of the modulation over time, in radians.</param>
 internal sealed class Bell(float ratio, BreakpointCurve depth) : Source

@@ -1,9 +1,9 @@
 namespace Kelthorn.Sound.Synthesis;
 
-/// <summary>A line of a sound or tune file, without its comment. Knows its position for error messages.</summary>
+/// <summary>A line of a sound or tune file, without its comment. The file name and line number are used in error messages.</summary>
 internal sealed record BookLine(string File, int Number, string Text)
 {
-    /// <summary>Splits a file's text into lines. Leaves out empty lines and those that contain only a comment.</summary>
+    /// <summary>Splits a file's text into lines. Leaves out blank lines and comments.</summary>
     public static IEnumerable<BookLine> Read(string file, string text) =>
         text.Split('\n').Select((line, i) => new BookLine(file, i + 1, WithoutComment(line))).Where(l => l.Text.Length > 0);
 

@@ -12,7 +12,7 @@ internal sealed class CurveExpression
 {
     private readonly float[] values;
 
-    /// <summary>Times of the values in seconds, or null where none is written.</summary>
+    /// <summary>Time of each value in seconds, or null if the text doesn't specify one.</summary>
     private readonly float?[] times;
 
     /// <summary>Maximum random deviation, in per cent or dB.</summary>
@@ -39,8 +39,8 @@ internal sealed class CurveExpression
     /// <summary>Returns the curve for one sound, with a new random deviation.</summary>
     /// <param name="random">Random number generator.</param>
     /// <param name="duration">Duration of the sound in seconds. Values without a time are spread evenly over it.</param>
-    /// <param name="noteValue">Value of the played note. A value such as "*2" is a multiple of it.</param>
-    /// <param name="inDecibels">Whether the random deviation is in dB rather than in per cent.</param>
+    /// <param name="noteValue">Value of the played note, such as its pitch. "*2" is twice this value.</param>
+    /// <param name="inDecibels">Whether the random deviation is in dB rather than per cent.</param>
     public BreakpointCurve Evaluate(Random random, float duration, float noteValue = 1, bool inDecibels = false)
     {
         float deviation = maxDeviation * (2 * random.NextSingle() - 1);

@@ -5,13 +5,13 @@ using Morvek.Common;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// A scrollable list for any number of items. Only the visible items have cells, and the cells are reused during scrolling. Each row
-/// contains as many cells as fit. To spread the work, a new list creates one row of cells per frame, starting in its second frame.
+/// A scrollable grid for any number of items, with as many columns as fit. Only the visible items have cells, which are reused during
+/// scrolling. To spread the work, cells are created one row per frame, starting in the list's second frame.
 /// </summary>
 public sealed class VirtualizedList : UIScript
 {
     /// <summary>
-    /// Number of rows above and below the visible ones that also have cells. The keyboard can then select an element in the next row.
+    /// Number of rows above and below the visible ones that also have cells, so that the keyboard can select an item in the next row.
     /// </summary>
     private const int ExtraRows = 1;
 
@@ -38,10 +38,10 @@ public sealed class VirtualizedList : UIScript
     /// <summary>Whether this is the list's first frame, in which no cells are created.</summary>
     private bool isFirstFrame = true;
 
-    /// <summary>Whether the layout and all cells have to be updated.</summary>
+    /// <summary>Whether the layout and all cells need to be updated.</summary>
     private bool needsUpdate = true;
 
-    /// <summary>Whether there are still cells to create in the next frame.</summary>
+    /// <summary>Whether more cells have to be created in the next frame.</summary>
     private bool hasMissingCells;
 
     private VirtualizedList(
@@ -57,9 +57,7 @@ public sealed class VirtualizedList : UIScript
     /// <param name="parent">Parent of the list.</param>
     /// <param name="cellSize">Size of a cell, in canvas units.</param>
     /// <param name="spacing">Space between neighbouring cells, in canvas units.</param>
-    /// <param name="makeCell">
-    /// Creates the contents of a cell. Returns a function that shows the item with a given index in this cell.
-    /// </param>
+    /// <param name="makeCell">Creates the contents of a cell and returns a callback that shows the item with a given index in it.</param>
     /// <param name="makeHeading">Creates a label for the heading of a group. Pass null to show no headings.</param>
     public static VirtualizedList Build(
         RectTransform parent, Vector2 cellSize, Vector2 spacing, Func<RectTransform, Action<int>> makeCell, Func<RectTransform, Label>? makeHeading = null)
@@ -162,8 +160,7 @@ public sealed class VirtualizedList : UIScript
     private Row GetRow(int item) => rows[Math.Max(0, rows.FindLastIndex(row => row.FirstItem <= item))];
 
     /// <summary>
-    /// Updates the cells in view, and creates at most one row of new cells. Items that stay in view keep their cells, so these needn't be
-    /// updated.
+    /// Updates the cells in view, and creates up to one row of missing cells. Items that were already in view keep their cells.
     /// </summary>
     private void Fill()
     {
@@ -217,7 +214,7 @@ public sealed class VirtualizedList : UIScript
     private readonly record struct Row(int FirstItem, float Top);
 
     /// <summary>A reusable cell.</summary>
-    /// <param name="Rect">The object that contains the cell's contents.</param>
+    /// <param name="Rect">Parent of the cell's contents.</param>
     /// <param name="Show">Shows the item with the given index.</param>
     private sealed record Cell(RectTransform Rect, Action<int> Show)
     {
