@@ -14,30 +14,30 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// Registers the pictures that settings refer to by path, such as "Resources/Coins" or "Items/HatWizard". To see them all, open the entry
-/// "pictures" of the gallery.
+/// Registers the pictures that settings refer to by path, such as "Resources/Coins" or "Items/HatWizard". To see them all, open "pictures"
+/// in the gallery.
 /// </summary>
 public static class GamePictures
 {
     /// <summary>Width and height of a square picture.</summary>
     private const float Size = 100;
 
-    /// <summary>Half the width of the area that a drawing fills within a square picture. The rest is margin.</summary>
+    /// <summary>Half the width of the drawing in a square picture. The rest is margin.</summary>
     private const float Radius = 46;
 
-    /// <summary>Width of the outline around flying pictures, as a fraction of <see cref="Radius"/>.</summary>
+    /// <summary>Width of the outline around icons that fly across the screen, as a fraction of <see cref="Radius"/>.</summary>
     private const float OutlineWidth = 0.11f;
 
-    /// <summary>Scale of the head in the icons for glasses and beards. Without a hat, there is space for a larger one.</summary>
+    /// <summary>Scale of the head in the glasses and beard icons. Without a hat, there is room for a larger head.</summary>
     private const float BareHeadScale = 1.4f;
 
-    /// <summary>Size of the pictures of arenas and worlds.</summary>
+    /// <summary>Size of arena and world pictures.</summary>
     private static readonly Vector2 viewSize = new(ArenaView.Width, ArenaView.Height);
 
     /// <summary>The world whose colours the square pictures use.</summary>
     private static readonly PaperWorld defaultWorld = PaperWorld.Camp;
 
-    /// <summary>Number of the first arena that is shown at dusk. From here on, arenas reuse the worlds of earlier ones.</summary>
+    /// <summary>Number of the first arena that is shown at dusk. From this one on, arenas reuse the worlds of earlier arenas.</summary>
     private const int FirstDuskArena = 6;
 
     private static readonly Dictionary<ResourceType, Icon> currencies = new()
@@ -89,8 +89,7 @@ public static class GamePictures
     public static Icon? IconOf(ResourceType resource) => currencies.TryGetValue(resource, out var icon) ? icon : null;
 
     /// <summary>
-    /// Returns the world whose colours an arena's card uses, and the arena's number. The number is 0 for training and for games against
-    /// friends.
+    /// Returns the world whose colours an arena's card uses, and the arena's number, which is 0 for training and for games against friends.
     /// </summary>
     /// <param name="name">Name of the card's picture, such as "3" or "Training".</param>
     public static (PaperWorld World, int Arena) WorldOf(string name) => name switch
@@ -101,9 +100,7 @@ public static class GamePictures
         _ => throw new ArgumentException($"There is no arena \"{name}\".", nameof(name)),
     };
 
-    /// <summary>
-    /// Returns an arena's world in daylight, and the same world as it looks in the arena. The last arenas are shown at dusk.
-    /// </summary>
+    /// <summary>Returns an arena's world twice: in daylight, and in the light of the arena. The later arenas are shown at dusk.</summary>
     /// <param name="path">Path of the arena's picture, such as "Arenas/3".</param>
     public static (PaperWorld World, PaperWorld Light) LightOf(string path)
     {
@@ -144,8 +141,8 @@ public static class GamePictures
     internal static Action<Paper, SKPath> GetArenaView(int arena) => arena < FirstDuskArena ? ArenaView.World : ArenaView.Dusk;
 
     /// <summary>
-    /// Returns the function that draws a heap of coins or gems for the shop, such as "Coins3". The heap grows with the number, from 1 to 4.
-    /// Returns null for other pictures.
+    /// Returns the function that draws a heap of coins or gems for the shop, such as "Coins3", or null for other names. The digit sets the
+    /// size of the heap, from 1 to 4.
     /// </summary>
     internal static Action<Paper, SKPoint, float>? FindHeap(string name)
     {
@@ -162,7 +159,7 @@ public static class GamePictures
 
     private static void DrawStar(Paper p, SKPoint at, float r) => Icons.Draw(p, Icon.Star, at, r);
 
-    /// <summary>Adds an outline in ink to a picture, so that flying coins stay visible in front of gold.</summary>
+    /// <summary>Adds an ink outline to a drawing, which keeps flying coins visible in front of gold.</summary>
     private static Action<Paper, SKPoint, float> WithOutline(Action<Paper, SKPoint, float> draw) => (p, at, r) =>
     {
         const int steps = 16;
@@ -191,6 +188,7 @@ public static class GamePictures
         };
     }
 
+    /// <summary>Draws the symbol on an upgrade material's card: the arrow or the piece of equipment that the material improves.</summary>
     internal static void DrawEmblem(Paper p, SKPoint at, float r, ResourceType resource, SKColor color)
     {
         var arrow = SettingsProvider.GetArrowTypeOfResourceType(resource);
@@ -246,7 +244,7 @@ public static class GamePictures
         : (p, at, r) => Icons.Draw(p, IconOf(item), at, r);
 
     /// <summary>
-    /// Returns the function that draws a stat's icon. It is white, so that it can be tinted to match the text next to it.
+    /// Returns the function that draws a stat's icon. The icon is white, ready to be tinted to match the text next to it.
     /// </summary>
     private static Action<Paper, SKPoint, float> GetStatPicture(StatsUpgradeType stat) => GetStatSymbol(stat) switch
     {
@@ -289,7 +287,7 @@ public static class GamePictures
     };
 
     /// <summary>
-    /// Returns the function that draws a quest's icon. Most icons show the arrow to shoot. Quests about damage have a target behind it.
+    /// Returns the function that draws a quest's icon: usually the arrow to shoot, with a target behind it if the quest is about damage.
     /// </summary>
     private static Action<Paper, SKPoint, float> GetQuestPicture(QuestType quest)
     {

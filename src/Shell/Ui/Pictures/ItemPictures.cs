@@ -19,15 +19,15 @@ internal static class ItemPictures
         return Enum.IsDefined(typeof(PhraseType), name) ? DrawPhrase : null;
     }
 
-    /// <summary>Returns the function that draws a head with a hat, glasses or a beard, or null for all other items.</summary>
+    /// <summary>Returns the function that draws a head wearing a hat, glasses or a beard, or null for all other items.</summary>
     /// <param name="name">Name of the item.</param>
-    /// <param name="face">Direction in which the head looks: 1 is right and -1 is left.</param>
+    /// <param name="face">Direction that the head faces: 1 is right and -1 is left.</param>
     public static Action<Paper, SKPoint, float>? FindHead(string name, int face) =>
         Items.All.GetValueOrDefault(name) is { Kind: not (ItemKind.Bow or ItemKind.Sticker) } item ? GetHeadPicture(Outfit.Of(item), face) : null;
 
     /// <summary>
-    /// Returns the function that draws an item for an item list, where there is little space. Glasses and beards are shown on a close-up of
-    /// the face, and emoji are cut off at the bottom. Returns null if no item has this name.
+    /// Returns the function that draws an item at the small size of an item list, or null if no item has this name. Glasses and beards are
+    /// shown in a close-up of the face, and emoji are cropped at the bottom.
     /// </summary>
     public static Action<Paper, SKPoint, float>? FindForItemList(string name)
     {
@@ -43,7 +43,7 @@ internal static class ItemPictures
         };
     }
 
-    /// <summary>Draws the icon that stands for all emoji: a laughing face.</summary>
+    /// <summary>Draws the icon of the emoji category: a laughing face.</summary>
     public static void DrawEmojiIcon(Paper p, SKPoint at, float r)
     {
         p.Canvas.ClipRect(new(at.X - 2 * r, at.Y - 2 * r, at.X + 2 * r, at.Y + r * 1.12f));
@@ -51,7 +51,7 @@ internal static class ItemPictures
         laugh.Draw(p, at + P(-r * 0.06f, r * 0.12f), r * 1.2f, 0, Team.You);
     }
 
-    /// <summary>Draws the icon that stands for all phrases: a golden speech bubble.</summary>
+    /// <summary>Draws the icon of the phrases category: a golden speech bubble.</summary>
     public static void DrawPhrasesIcon(Paper p, SKPoint at, float r)
     {
         var card = Box(at.X - r, at.Y - r, 2 * r, r * 1.4f, r * 0.3f)
@@ -64,7 +64,7 @@ internal static class ItemPictures
             Box(at.X - r * 0.62f, at.Y - r * 0.22f, r * 0.8f, r * 0.2f, r * 0.1f));
     }
 
-    /// <summary>Draws the picture of any phrase: a speech bubble with three dots. The phrase itself is written below the picture.</summary>
+    /// <summary>Draws the picture that all phrases share: a speech bubble with three dots. The phrase itself is written below it.</summary>
     public static void DrawPhrase(Paper p, SKPoint at, float r)
     {
         var card = Box(at.X - r, at.Y - r * 0.72f, 2 * r, r * 1.2f, r * 0.3f)
@@ -93,7 +93,7 @@ internal static class ItemPictures
     /// <param name="name">Name of the item. The face is bare if there is no such item.</param>
     /// <param name="headScale">Size of the head, as a multiple of the picture's radius.</param>
     /// <param name="center">
-    /// Point of the face that is shown in the centre of the picture, relative to the centre of the head and in head sizes.
+    /// The part of the face to show in the centre of the picture, relative to the centre of the head and in head sizes.
     /// </param>
     private static Action<Paper, SKPoint, float> GetFacePicture(string name, float headScale, SKPoint center)
     {

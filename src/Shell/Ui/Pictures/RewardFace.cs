@@ -16,10 +16,10 @@ namespace Kelthorn.Ui;
 /// <summary>Creates the contents of reward cards.</summary>
 public static class RewardFace
 {
-    /// <summary>Width of an arena's picture, as a multiple of the radius of the space that it fills.</summary>
+    /// <summary>Width of an arena picture on a card, as a multiple of the radius available for the drawing.</summary>
     private const float ViewWidth = 2.2f;
 
-    /// <summary>Width of the frame around an arena's picture, in the units of <see cref="ArenaView"/>.</summary>
+    /// <summary>Width of the frame around an arena picture, in the units of <see cref="ArenaView"/>.</summary>
     private const float ViewFrameWidth = 14;
 
     /// <summary>
@@ -37,7 +37,8 @@ public static class RewardFace
     }
 
     /// <summary>
-    /// Returns the picture and the texts of a reward. Its rarity is that of the reward or of its contents, whichever is higher.
+    /// Returns the picture and texts of a reward. Uses the rarity set for this reward or the usual rarity of its contents, whichever is
+    /// higher.
     /// </summary>
     public static Prize PrizeOf(IRewardItem item)
     {
@@ -85,8 +86,8 @@ public static class RewardFace
     };
 
     /// <summary>
-    /// Returns a note for a world whose arena isn't open yet: until then, it can only be used in duels against friends. Returns an empty
-    /// string for other worlds.
+    /// Returns a note that a world can only be used in duels against friends until its arena opens. Returns an empty string if the arena is
+    /// already open or the world has none.
     /// </summary>
     private static string DescribeUse(World world)
     {
@@ -118,7 +119,7 @@ public static class RewardFace
         },
     };
 
-    /// <summary>Returns the rarity of an arrow, where 0 is normal. <see cref="QuiverSlotType"/> counts from 1.</summary>
+    /// <summary>Returns an arrow's rarity, starting at 0 for normal. <see cref="QuiverSlotType"/> starts at 1 instead.</summary>
     private static int RarityOf(ArrowheadType arrow)
     {
         var rarity = ConfigProvider.GetCloudArrowConfig().GetArrowType(arrow)?.ArrowRarity ?? QuiverSlotType.Normal;

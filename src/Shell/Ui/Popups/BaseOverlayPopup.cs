@@ -23,7 +23,7 @@ public abstract class BaseOverlayPopup : UIScript
 
     /// <summary>Hides the popup.</summary>
     /// <param name="notify">
-    /// Whether the popup has been closed. Pass false if it only makes way for a more important popup and will return.
+    /// Whether to notify the hide listeners. Pass false if the popup only makes way for a more important one and will return.
     /// </param>
     public virtual void Hide(bool notify)
     {

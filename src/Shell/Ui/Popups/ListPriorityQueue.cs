@@ -1,11 +1,11 @@
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// A queue that returns the element with the highest priority first. Elements of equal priority keep the order in which they were added.
+/// A queue that returns the element with the highest priority first. Elements of equal priority are returned in the order they were added.
 /// </summary>
 internal sealed class ListPriorityQueue<T>
 {
-    /// <summary>Entries by ascending priority. The last one is returned next.</summary>
+    /// <summary>Entries in ascending order of priority. The last one is returned next.</summary>
     private readonly List<(T Element, int Priority)> entries = [];
 
     public bool HasItems => entries.Count > 0;

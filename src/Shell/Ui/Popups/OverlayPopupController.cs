@@ -12,10 +12,10 @@ namespace Kelthorn.Ui;
 /// </summary>
 public sealed class OverlayPopupController : SingleUIScript<OverlayPopupController>
 {
-    /// <summary>Sorting order of most popups. The transition between scenes covers them.</summary>
+    /// <summary>Sorting order of most popups, which are behind the transition screen.</summary>
     internal const int Order = 45;
 
-    /// <summary>Sorting order of popups that stay visible in front of the transition between scenes.</summary>
+    /// <summary>Sorting order of popups that stay in front of the transition screen.</summary>
     internal const int TopOrder = 60;
 
     private readonly OverlayPopupRegistry registry = new();
@@ -24,7 +24,7 @@ public sealed class OverlayPopupController : SingleUIScript<OverlayPopupControll
 
     public static event Action<OverlayPopupType>? PopupShown;
 
-    /// <summary>Raised when a popup has started to close, before the next one is shown.</summary>
+    /// <summary>Raised when a popup starts to close, before the next one is shown.</summary>
     public static event Action<OverlayPopupType>? PopupHidden;
 
     private static OverlayPopupSettings Settings => SettingsProvider.GetOverlayPopupSettings();
@@ -80,7 +80,7 @@ public sealed class OverlayPopupController : SingleUIScript<OverlayPopupControll
         if (registry.Current?.Popup.Type == type) HideCurrentPopup();
     }
 
-    /// <summary>Returns a popup, and creates it if necessary. Returns null if the settings don't contain it.</summary>
+    /// <summary>Returns a popup, creating it if necessary, or null if the settings don't contain it.</summary>
     public BaseOverlayPopup? GetPopup(OverlayPopupType type) => registry.Popups.GetValueOrDefault(type) ?? CreatePopup(type);
 
     public bool HasNoActivePopup() => registry.Current is null;
@@ -102,8 +102,8 @@ public sealed class OverlayPopupController : SingleUIScript<OverlayPopupControll
     protected override void Dispose() { }
 
     /// <summary>
-    /// Shows the next popup of the queue, unless the current one is at least as important. Popups that are requested by event listeners in
-    /// the meantime are handled in the same loop.
+    /// Shows the next popup in the queue, unless the current one is at least as important. Also handles popups that event listeners request
+    /// in the meantime.
     /// </summary>
     private void ProcessQueue()
     {

@@ -2,7 +2,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Keeps track of all overlay popups: those that exist, the one on screen and those that are waiting.</summary>
+/// <summary>Keeps track of all overlay popups: the existing ones, the one on screen and those waiting in the queue.</summary>
 internal sealed class OverlayPopupRegistry
 {
     private readonly ListPriorityQueue<QueuedOverlayPopup> queue = new();
@@ -13,7 +13,7 @@ internal sealed class OverlayPopupRegistry
     public QueuedOverlayPopup? Current { get; set; }
 
     /// <summary>
-    /// Whether the next popup of the queue should be shown now: no popup is on screen, or the current one is less important.
+    /// Whether the next popup in the queue should be shown now, because no popup is on screen or the current one is less important.
     /// </summary>
     public bool HasNext => queue.HasItems && (Current is null || queue.Peek().Priority > Current.Priority);
 

@@ -14,7 +14,7 @@ public class StandardOverlayPopup(PopupFrame frame) : BaseOverlayPopup
     /// <summary>Whether the popup is shown. True from the start of the opening animation to the start of the closing animation.</summary>
     public bool IsShown { get; protected set; }
 
-    /// <summary>Closes the overlay popup that is on screen, whichever it is, and shows the next one in the queue.</summary>
+    /// <summary>Closes the current overlay popup, whichever it is, and shows the next one in the queue.</summary>
     public static void HideStandardPopup() => OverlayPopupController.I.HideCurrentPopup();
 
     public override void Show()
@@ -40,7 +40,7 @@ public class StandardOverlayPopup(PopupFrame frame) : BaseOverlayPopup
 
     protected virtual void OnCloseAnimationEnd() { }
 
-    /// <summary>Runs an action when a button is clicked, unless the popup is already closing.</summary>
+    /// <summary>Runs an action whenever a button is clicked, unless the popup is already closing.</summary>
     protected void On(Button button, Action act) => button.Clicked += () =>
     {
         if (IsShown) act();

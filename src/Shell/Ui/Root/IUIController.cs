@@ -11,7 +11,9 @@ public interface IUIController
 
     void DestroySelf();
 
-    /// <summary>Closes panels that cover the scene. Called when the player turns to the scene itself, for example to aim.</summary>
+    /// <summary>
+    /// Closes panels that cover the scene. Called when the player interacts with the scene itself, for example by aiming.
+    /// </summary>
     void OnSpaceClick();
 
     SceneObject GetRootObject();

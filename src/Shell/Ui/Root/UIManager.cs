@@ -13,7 +13,7 @@ namespace Kelthorn.Ui;
 /// </summary>
 public sealed class UIManager : SingleUIScript<UIManager>
 {
-    /// <summary>Folder of the templates for the user interface.</summary>
+    /// <summary>Folder of the user interface templates.</summary>
     private const string Folder = "Prefabs/UI/";
 
     /// <summary>Height of a 16:9 window divided by its width.</summary>
@@ -33,7 +33,7 @@ public sealed class UIManager : SingleUIScript<UIManager>
     /// <summary>The user interface of the current scene, or null if it has none.</summary>
     public IUIController? Controller { get; private set; }
 
-    /// <summary>The world shown behind popups. They use its colours.</summary>
+    /// <summary>The world that is currently shown. Popups and tooltips use its colours.</summary>
     public PaperWorld World { get; set; } = PaperWorld.Camp;
 
     /// <summary>
@@ -78,8 +78,8 @@ public sealed class UIManager : SingleUIScript<UIManager>
     public static Task SaveProfile() => SaveDataTransfer.Exists && SaveDataTransfer.I.IsChoosing ? Task.CompletedTask : SaveProvider.SaveAll();
 
     /// <summary>
-    /// Creates an object from a template, in front of the scene's user interface. It is destroyed with the scene. Returns null if there is
-    /// no such template.
+    /// Creates an object from a template, in front of the scene's user interface. The object is destroyed with the scene. Returns null if
+    /// there is no such template.
     /// </summary>
     /// <param name="name">Name of a template in "Prefabs/UI".</param>
     public SceneObject? InstallUI(string name)

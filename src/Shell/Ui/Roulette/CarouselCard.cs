@@ -13,9 +13,7 @@ public sealed class CarouselCard : UIScript, IRouletteElement
     /// <summary>Scale of a card by its distance from the centre. Index 0 is the card in the centre, 1 the next one, and so on.</summary>
     private static readonly float[] scales = [1, 0.84f, 0.7f, 0.6f, 0.52f, 0.45f];
 
-    /// <summary>
-    /// How far a card is shifted towards the centre, in card widths. The index is its distance, as in <see cref="scales"/>.
-    /// </summary>
+    /// <summary>How far a card is shifted towards the centre, in card widths. Indexed by distance, like <see cref="scales"/>.</summary>
     private static readonly float[] centerShifts = [0, 0, 0.213f, 0.5f, 0.9f, 1.37f];
 
     /// <summary>How close to the centre a card must be to have the focus. 1 is exactly in the centre, and 0 is one card away.</summary>
@@ -29,7 +27,7 @@ public sealed class CarouselCard : UIScript, IRouletteElement
     public required RectTransform Card { get; init; }
 
     /// <summary>
-    /// Graphics that are too small to read on distant cards. They fade out between the first and the second card from the centre.
+    /// Graphics on the card that are too small to read when it isn't near the centre. They fade out between one and two cards away from it.
     /// </summary>
     public IReadOnlyList<Graphic> SmallPrint { get; init; } = [];
 

@@ -3,9 +3,9 @@ using Kelthorn.Engine;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// A row of equally spaced elements that always comes to rest with one of them in the centre. The player can drag or fling it, turn the
-/// wheel, use the keys or click an element at the side. Add the elements to <see cref="ScrollView.Content"/>, and then call <see
-/// cref="RebuildElements"/>.
+/// A row of equally spaced elements that always comes to rest with one of them in the centre. The player can drag or fling the row, turn
+/// the mouse wheel, use the keys or click an element at the side. Add the elements to <see cref="ScrollView.Content"/>, and then call
+/// <see cref="RebuildElements"/>.
 /// </summary>
 public sealed class UIRoulette : ScrollView, IClickable
 {
@@ -15,7 +15,7 @@ public sealed class UIRoulette : ScrollView, IClickable
     /// <summary>Release speed, in canvas units per second, below which the row only moves on to the next element.</summary>
     private const float FlingVelocity = 1000;
 
-    /// <summary>Minimum speed, in canvas units per second, at which the row starts to move to its final element.</summary>
+    /// <summary>Minimum initial speed of the movement to the final element after a fling, in canvas units per second.</summary>
     private const float MinMoveVelocity = 1500;
 
     /// <summary>Deceleration after a fling, in canvas units per second squared.</summary>
@@ -27,7 +27,7 @@ public sealed class UIRoulette : ScrollView, IClickable
     /// <summary>Maximum duration of a movement after a fling.</summary>
     private const float MaxSettleSeconds = 0.8f;
 
-    /// <summary>Time, in seconds, after which an incomplete step of the wheel is forgotten.</summary>
+    /// <summary>Time after which an incomplete wheel step is discarded, in seconds.</summary>
     private const float WheelMemory = 0.3f;
 
     /// <summary>Fraction of a wheel step that may be missing due to rounding errors.</summary>
@@ -35,7 +35,7 @@ public sealed class UIRoulette : ScrollView, IClickable
 
     private readonly List<RectTransform> elements = [];
 
-    /// <summary>The movement to an element, or null. Positions are in elements, times in seconds.</summary>
+    /// <summary>The current movement to an element, or null. Positions are in elements, times in seconds.</summary>
     private (float From, float To, float Length, float Passed)? movement;
 
     /// <summary>Wheel movement that hasn't added up to a whole step yet, in steps.</summary>
@@ -55,10 +55,10 @@ public sealed class UIRoulette : ScrollView, IClickable
     /// <summary>Index of the element that is closest to the centre.</summary>
     public int CurrentIndex => (int)MathF.Round(ScrollPosition);
 
-    /// <summary>Raised with the element's index when the row starts to move to an element.</summary>
+    /// <summary>Raised when the row starts to move to an element. The argument is the element's index.</summary>
     public event Action<int>? SnapStarted;
 
-    /// <summary>Raised with the element's index when the row has come to rest on an element.</summary>
+    /// <summary>Raised when the row has come to rest on an element. The argument is the element's index.</summary>
     public event Action<int>? SnapEnded;
 
     /// <summary>Scroll position, in elements. At 0, the first element is in the centre.</summary>
@@ -97,7 +97,7 @@ public sealed class UIRoulette : ScrollView, IClickable
         UpdateElementOffsets();
     }
 
-    /// <summary>Puts an element in the centre immediately. Raises no events.</summary>
+    /// <summary>Puts an element in the centre immediately, without raising events.</summary>
     public void SetElement(int index)
     {
         StopMovement();
@@ -106,7 +106,7 @@ public sealed class UIRoulette : ScrollView, IClickable
         UpdateElementOffsets();
     }
 
-    /// <summary>Moves an element smoothly to the centre.</summary>
+    /// <summary>Smoothly moves an element to the centre.</summary>
     /// <param name="index">Index of the element. In an endless row, any number is valid.</param>
     /// <param name="time">Duration in seconds.</param>
     public void ScrollToElement(int index, float time = SettleSeconds)
@@ -133,7 +133,7 @@ public sealed class UIRoulette : ScrollView, IClickable
     }
 
     /// <summary>
-    /// Stops the row if the player presses an element that is passing the centre. The press doesn't also click the element.
+    /// Stops the row if the player presses an element that is passing the centre. The press then doesn't count as a click.
     /// </summary>
     public override void OnDragPossible(PointerEvent pointer)
     {
@@ -163,7 +163,7 @@ public sealed class UIRoulette : ScrollView, IClickable
         foreach (var element in elements) element.Object.Get<IRouletteElement>()?.EndDrag();
     }
 
-    /// <summary>Moves the row by whole elements. Adds up the many small movements that precise wheels and touchpads report.</summary>
+    /// <summary>Moves the row by whole elements. The small steps of high-resolution wheels and touchpads are added up.</summary>
     public override void OnScroll(PointerEvent pointer)
     {
         float delta = pointer.Scroll.X - pointer.Scroll.Y;
@@ -213,7 +213,7 @@ public sealed class UIRoulette : ScrollView, IClickable
         SnapEnded?.Invoke((int)current.To);
     }
 
-    /// <summary>Moves to the element on which a released row would come to rest.</summary>
+    /// <summary>Moves to the element where the row would come to rest after the player lets go.</summary>
     /// <param name="velocity">Release velocity, in canvas units per second. Positive values lead to later elements.</param>
     private void Snap(float velocity)
     {

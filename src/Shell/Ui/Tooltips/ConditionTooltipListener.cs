@@ -4,7 +4,7 @@ using Morvek.Common;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// Points out something that the player may have missed, such as a free reward, after they have opened a page. Uses the tooltip of the
+/// Shows a hint when the player opens a page and may have missed something, such as a free reward. Uses the tooltip of the
 /// <see cref="UITooltipSpot"/> on the same object, or adds one with the default text.
 /// </summary>
 public sealed class ConditionTooltipListener : UIScript
@@ -18,8 +18,8 @@ public sealed class ConditionTooltipListener : UIScript
     public string ResetScreen { get; init; } = "";
 
     /// <summary>
-    /// Number of visits to <see cref="Screen"/> until the hint is shown again. Visits count only while the hint applies. The very first
-    /// visit already shows it. The default is high because there is nearly always something to point out on the home page.
+    /// Number of visits to <see cref="Screen"/> before the hint is shown again. Visits only count while the hint applies, and the very
+    /// first one always shows it. The default is high because there is nearly always something to point out on the home page.
     /// </summary>
     public int ScreenToShow { get; init; } = 20;
 
@@ -30,8 +30,7 @@ public sealed class ConditionTooltipListener : UIScript
     public Func<bool>? CheckCondition { get; init; }
 
     /// <summary>
-    /// Returns the element that the tooltip points at. By default, or if this returns null, the tooltip points at the listener's own
-    /// object.
+    /// Returns the element that the tooltip points at. If this is null or returns null, the tooltip points at the listener's own object.
     /// </summary>
     public Func<RectTransform?>? GetTooltipRoot { get; init; }
 

@@ -14,6 +14,7 @@ public enum TooltipCloseMode
 
     /// <summary>Stays until code closes the tooltip, for example when the page changes.</summary>
     Permanent = 3,
+
     /// <summary>Same as <see cref="NoTimer"/>. Despite the name, no timer is started.</summary>
     TimerOrClick = 4,
 }

@@ -1,7 +1,7 @@
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// Reasons to show the player a hint. The default text of a hint has the key "lbl_tooltip_", followed by the name of the value.
+/// Reasons to show the player a hint. The key of the hint's default text is "lbl_tooltip_" followed by the name of the value.
 /// </summary>
 public enum TooltipCondition
 {

@@ -10,8 +10,8 @@ using Morvek.Common;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// Checks whether a hint applies. Some hints depend on their page, which must then set
-/// <see cref="ConditionTooltipListener.CheckCondition"/> instead.
+/// Checks whether a hint applies. Hints that depend on the state of their page set <see cref="ConditionTooltipListener.CheckCondition"/>
+/// instead.
 /// </summary>
 public static class TooltipConditions
 {
@@ -29,7 +29,7 @@ public static class TooltipConditions
         _ => throw new UnsupportedValueException(condition),
     };
 
-    /// <summary>Whether the player has an unused arrow and a free quiver slot of the same rarity.</summary>
+    /// <summary>Returns whether the player has an unused arrow and a free quiver slot of the same rarity.</summary>
     private static bool HasArrowForFreeSlot()
     {
         var profile = ProfileManager.Profile;

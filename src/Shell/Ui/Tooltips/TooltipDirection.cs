@@ -1,6 +1,6 @@
 namespace Kelthorn.Ui;
 
-/// <summary>The side of a tooltip that has the tail. With <see cref="Top"/>, the tooltip is below the element that it explains.</summary>
+/// <summary>The side of a tooltip that has the tail. With <see cref="Top"/>, the tooltip is below the element it explains.</summary>
 public enum TooltipDirection
 {
     Top = 0,

@@ -5,22 +5,22 @@ namespace Kelthorn.Ui;
 
 /// <summary>Position of a tooltip on the screen, in canvas units from the bottom left corner.</summary>
 /// <param name="Card">Area of the tooltip's card.</param>
-/// <param name="TailTip">Point at which the tail ends.</param>
+/// <param name="TailTip">Tip of the tail.</param>
 internal readonly record struct TooltipLayout(Area Card, Vector2 TailTip)
 {
     /// <summary>Minimum distance between a tooltip and the edge of the screen, in canvas units.</summary>
     private const float Margin = 20;
 
     /// <summary>
-    /// Places a tooltip next to its target, entirely on the screen. If there isn't enough space in the preferred direction, the opposite
-    /// direction is used, provided that it has more space.
+    /// Places a tooltip next to its target, entirely on the screen. Uses the opposite direction if the preferred one doesn't have enough
+    /// space and the opposite one has more.
     /// </summary>
     /// <param name="screen">Area of the screen.</param>
     /// <param name="target">Area of the element that the tooltip explains.</param>
     /// <param name="size">Size of the card.</param>
     /// <param name="direction">Preferred direction.</param>
     /// <param name="tailPosition">
-    /// Position of the tail along its side, from 0 (left or bottom) to 1 (right or top). The actual position can differ near the edge of
+    /// Position of the tail along its side, from 0 (left or bottom) to 1 (right or top). The actual position may differ near the edge of
     /// the screen.
     /// </param>
     /// <param name="tailLength">Length of the tail, in canvas units.</param>

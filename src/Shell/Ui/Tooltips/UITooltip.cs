@@ -21,7 +21,7 @@ public sealed class UITooltip : UIScript
 
     public TooltipCloseMode ClosingType { get; }
 
-    /// <summary>End of the tail, relative to the top left corner of the card, with y pointing down.</summary>
+    /// <summary>Tip of the tail, relative to the top left corner of the card, with y pointing down.</summary>
     private Vector2 TailTip => new(layout.TailTip.X - layout.Card.Left, layout.Card.Top - layout.TailTip.Y);
 
     /// <summary>Creates a tooltip and shows it.</summary>

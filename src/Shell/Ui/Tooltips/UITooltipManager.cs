@@ -13,7 +13,7 @@ namespace Kelthorn.Ui;
 [StepOrder(-1002)]                                      // before the event system, because the same click may open a new tooltip
 public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
 {
-    /// <summary>Canvas order: above popups, but below scene transitions.</summary>
+    /// <summary>Sorting order of tooltips: in front of popups, but behind the transition screen.</summary>
     private const int Order = 47;
 
     /// <summary>Delay before a newly opened page counts as visited, in seconds. The visit resets the hints that lead to the page.</summary>
@@ -25,7 +25,7 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
     private readonly Dictionary<string, UITooltipSpot> spots = [];
     private readonly List<ConditionTooltipListener> listeners = [];
 
-    /// <summary>Visit counters of all hints. They are kept across scene changes, although the listeners are created again.</summary>
+    /// <summary>Visit counters of all hints. Unlike the listeners, they are kept across scene changes.</summary>
     private readonly Dictionary<(TooltipCondition, string Screen), Hint> hints = [];
 
     /// <summary>Invisible full-screen button that closes a tooltip with <see cref="TooltipCloseMode.Blocker"/>.</summary>
@@ -80,7 +80,7 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
 
     /// <summary>Shows the tooltip of a spot, but with a different closing mode.</summary>
     /// <param name="id">ID of the spot.</param>
-    /// <param name="mode">How the tooltip is closed. If the spot's own mode closes the tooltip on a click, clicks still do so.</param>
+    /// <param name="mode">How the tooltip is closed. If the spot's own mode closes the tooltip on a click, this still happens.</param>
     /// <param name="timer">Time until the tooltip closes, in seconds. Only used with <see cref="TooltipCloseMode.Timer"/>.</param>
     /// <param name="root">Element that the tooltip points at. Pass null for the spot's own object.</param>
     /// <param name="args">Arguments for the spot's <see cref="UITooltipSpot.Content"/>.</param>
@@ -125,8 +125,8 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
     protected override void Dispose() { }
 
     /// <summary>
-    /// Closes tooltips when the player presses anything. The spot's own closing mode decides this, even if the tooltip was shown with
-    /// another mode.
+    /// Closes tooltips when the player presses anything. This depends on the spot's own closing mode, even if the tooltip was shown with a
+    /// different one.
     /// </summary>
     protected override void OnFrame()
     {
@@ -227,7 +227,7 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
 
     private Hint Find(ConditionTooltipListener listener) => hints[(listener.Condition, listener.Screen)];
 
-    /// <summary>Visit counter of a hint. Visits count only while the hint applies.</summary>
+    /// <summary>Visit counter of a hint. Visits only count while the hint applies.</summary>
     /// <param name="visits">
     /// Initial count. Pass <see cref="ConditionTooltipListener.ScreenToShow"/> to show the hint on the first visit.
     /// </param>

@@ -51,13 +51,15 @@ public sealed class CounterCard
 
     public RectTransform Icon { get; }
 
-    /// <summary>Row that contains the icon and the number. Other content can be added after them if <see cref="HasTrailingContent"/> is true.</summary>
+    /// <summary>
+    /// Row that contains the icon and the number. Other content can follow them if <see cref="HasTrailingContent"/> is true.
+    /// </summary>
     public RectTransform Row => row.Object.Rect;
 
-    /// <summary>Whether other content follows the number. If so, this content extends to the right edge of the card.</summary>
+    /// <summary>Whether other content follows the number. If so, the card has no padding on its right side.</summary>
     public bool HasTrailingContent { set => row.Padding = new(LeftPadding, 0, value ? 0 : RightPadding, 0); }
 
-    /// <summary>Text next to the icon. Setting it updates the width of the card, so set it again when other content has changed.</summary>
+    /// <summary>Text next to the icon. Setting it updates the width of the card, so set it again after changing other content.</summary>
     public string Text
     {
         set
@@ -67,10 +69,7 @@ public sealed class CounterCard
         }
     }
 
-    /// <summary>
-    /// Adds a plus button at the right end of the card, which requires <see cref="HasTrailingContent"/>. The button's touch area is enlarged slightly
-    /// to make it easier to hit.
-    /// </summary>
+    /// <summary>Adds a plus button at the right end of the card. Requires <see cref="HasTrailingContent"/>.</summary>
     public Button AddPlus(PageMaker make)
     {
         var button = new Button();

@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Shows progress on the <see cref="PaperBar"/> of the same object, including a text such as "3 / 10".</summary>
+/// <summary>Shows progress on the <see cref="PaperBar"/> on the same object, including a text such as "3 / 10".</summary>
 public sealed class ProgressBarUiComponent : UIScript
 {
     private const float CountSeconds = 0.5f;

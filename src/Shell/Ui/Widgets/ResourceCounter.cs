@@ -44,7 +44,7 @@ public sealed class ResourceCounter : UIScript
         }
     }
 
-    /// <summary>The icon on the card. Flying icons end here.</summary>
+    /// <summary>The icon on the card. Icons that fly to the counter end here.</summary>
     public RectTransform Icon => card.Icon;
 
     /// <summary>The displayed amount. Setting it stops a running animation.</summary>
@@ -89,7 +89,7 @@ public sealed class ResourceCounter : UIScript
         countTween = this.Tween(0, 1, seconds, progress => Show(from + (long)((target - from) * (double)progress)), Ease.Linear, onEnd);
     }
 
-    /// <summary>Shows a tooltip that says that the player doesn't have enough of the resource.</summary>
+    /// <summary>Shows a tooltip saying that the player doesn't have enough of the resource.</summary>
     public void ShowNotEnough() => UITooltipManager.I.ShowTooltip(notEnoughTooltip.Id, Icon);
 
     private void Show(long value)

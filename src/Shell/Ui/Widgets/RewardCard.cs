@@ -6,7 +6,7 @@ using SkiaSharp;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// The card of a reward, which can be turned over. Fills its rectangle, whose default size is <see cref="PrizeCard.Width"/> by
+/// A reward card that can be turned over. Fills its rectangle, whose default size is <see cref="PrizeCard.Width"/> by
 /// <see cref="PrizeCard.Height"/>. Each side is painted once and then cached.
 /// </summary>
 public sealed class RewardCard : Graphic
@@ -35,7 +35,8 @@ public sealed class RewardCard : Graphic
     private Tween? turnTween, gainTween;
 
     /// <summary>
-    /// Progress of the animation in <see cref="ShowGain"/>, from 0 to 1. At 0, the card looks as it did before the player received the reward.
+    /// Progress of the animation in <see cref="ShowGain"/>, from 0 to 1. At 0, the card looks as it did before the player received the
+    /// reward.
     /// </summary>
     private float gainProgress = 1;
 
@@ -59,7 +60,7 @@ public sealed class RewardCard : Graphic
     public float Degrees { get; set; } = 180;
 
     /// <summary>
-    /// Final scale of the card, including the scales of its parents. The card is painted at this scale, so that it looks sharp.
+    /// Scale of the card once it has come to rest, including the scales of its parents. The card is painted at this scale to look sharp.
     /// </summary>
     public float RestScale { get; set; } = 1;
 
@@ -73,7 +74,7 @@ public sealed class RewardCard : Graphic
         return card;
     }
 
-    /// <summary>Turns the card over to show its front. If the front is already visible, the card stays as it is.</summary>
+    /// <summary>Turns the card over to show its front. If the front is already visible, the card doesn't move.</summary>
     public void Turn(Action? onEnd = null)
     {
         turnTween?.Stop();
@@ -86,7 +87,7 @@ public sealed class RewardCard : Graphic
     /// </summary>
     public void HideGain() => gainProgress = 0;
 
-    /// <summary>Animates the change that <see cref="HideGain"/> has hidden: the progress increases, or the item turns into dust.</summary>
+    /// <summary>Animates the change that <see cref="HideGain"/> hid: the progress increases, or the item turns into dust.</summary>
     public void ShowGain(float seconds)
     {
         gainTween?.Stop();

@@ -4,12 +4,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Ui;
 
-/// <summary>
-/// Developer overlay with the frame rate and the status of the adverts. Created when first shown, and kept across scene changes.
-/// </summary>
+/// <summary>Developer overlay with the frame rate and the advert status. Created when first shown, and kept across scene changes.</summary>
 public sealed class StatusBar : SingleUIScript<StatusBar>
 {
-    /// <summary>Canvas order. Only the loading page and other developer tools are further in front.</summary>
+    /// <summary>Sorting order: in front of everything except the loading page and other developer tools.</summary>
     private const int Order = 90;
 
     private const float RefreshSeconds = 0.5f, TextSize = 20;

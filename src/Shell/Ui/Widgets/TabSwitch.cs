@@ -64,9 +64,9 @@ public sealed class TabSwitch : UIScript
         if (index >= 0 && index < Count) labels[index].Text = text;
     }
 
-    /// <summary>Selects a tab. If the tab is already selected, the next one is selected instead, or the first one after the last.</summary>
+    /// <summary>Selects a tab. If it is already selected, the next tab is selected instead, wrapping around to the first.</summary>
     /// <param name="index">Index of the tab.</param>
-    /// <param name="force">Whether a tab that is already selected stays selected.</param>
+    /// <param name="force">Whether to keep the tab selected if it already is.</param>
     /// <returns>Index of the tab that is now selected.</returns>
     public int SelectTab(int index, bool force = false)
     {

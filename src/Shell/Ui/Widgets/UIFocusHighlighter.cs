@@ -3,16 +3,13 @@ using Tamsel.UI;
 
 namespace Kelthorn.Ui;
 
-/// <summary>
-/// Restricts input to a few elements of a page while the player is guided through it. Applies to the pointer, the keyboard and the game
-/// pad.
-/// </summary>
+/// <summary>Restricts pointer, keyboard and gamepad input to a few elements of a page while the player is guided through it.</summary>
 public static class UIFocusHighlighter
 {
-    /// <summary>Components that were added to block input, for each blocked root. <see cref="ResetRoot"/> removes them.</summary>
+    /// <summary>Components that were added to block input, keyed by the blocked object. <see cref="ResetRoot"/> removes them.</summary>
     private static readonly Dictionary<SceneObject, List<Component>> addedComponents = [];
 
-    /// <summary>Blocks input to everything in an object, except for some elements.</summary>
+    /// <summary>Blocks input to an object and everything in it, except for the given elements.</summary>
     /// <param name="root">Object to block.</param>
     /// <param name="targets">Elements in this object that the player can still use.</param>
     public static void Highlight(SceneObject root, params ReadOnlySpan<SceneObject> targets)
@@ -42,6 +39,7 @@ public static class UIFocusHighlighter
         if (UiController.GetPanel(page) is { } panel) Highlight(panel.Object);
     }
 
+    /// <summary>Unblocks an object that <see cref="Highlight"/> has blocked.</summary>
     public static void ResetRoot(SceneObject root)
     {
         if (!addedComponents.Remove(root, out var added)) return;
@@ -49,6 +47,7 @@ public static class UIFocusHighlighter
         if (root.IsAlive()) root.Get<Raycaster>()?.Enabled = true;
     }
 
+    /// <summary>Unblocks all objects.</summary>
     public static void ResetAll()
     {
         foreach (var root in addedComponents.Keys.ToArray()) ResetRoot(root);

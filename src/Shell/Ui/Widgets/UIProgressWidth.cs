@@ -4,7 +4,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Shows progress from 0 to 1 on the <see cref="PaperBar"/> of the same object.</summary>
+/// <summary>Shows progress from 0 to 1 on the <see cref="PaperBar"/> on the same object.</summary>
 public sealed class UIProgressWidth : UIScript
 {
     private Tween? fillTween;

@@ -9,7 +9,7 @@ namespace Kelthorn.Ui;
 
 /// <summary>
 /// A disc that marks a goal on a progress bar. Shows whether the goal has been reached and its reward collected. The coloured strip at the
-/// edge shows the rarity of the reward.
+/// edge shows the reward's rarity.
 /// </summary>
 public sealed class UIStateToggle : UIScript
 {

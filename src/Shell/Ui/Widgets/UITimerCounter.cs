@@ -22,8 +22,8 @@ public sealed class UITimerCounter : UIScript
     public string Format { get; init; } = ClockFormat;
 
     /// <summary>
-    /// Formats a remaining time as hours, minutes and seconds, or as days if it is at least two days. Seconds are rounded up, so that 0
-    /// only appears when the time is over.
+    /// Formats a remaining time as hours, minutes and seconds, or as days if it is at least two days. Seconds are rounded up, so 0 only
+    /// appears when the time is up.
     /// </summary>
     public static string Describe(TimeSpan timeLeft) => Write(ClockFormat, TimeSpan.FromSeconds(Math.Ceiling(timeLeft.TotalSeconds)));
 
