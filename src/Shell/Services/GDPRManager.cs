@@ -6,15 +6,15 @@ using Kelthorn.Ui;
 namespace Kelthorn.Services;
 
 /// <summary>
-/// Asks players for consent before any server receives data about them, and again if the servers change. Players who decline can still
-/// play, but without these servers. They are asked again at the next start.
+/// Asks players for consent before any server receives data about them, and again if the servers change. Players who decline can still play
+/// without these servers, and are asked again the next time the game starts.
 /// </summary>
 public sealed class GDPRManager : IInitializableSystem
 {
     /// <summary>Key of the preference that lists the servers the player has agreed to.</summary>
     private const string AcceptedServersKey = "PolicyAccepted";
 
-    /// <summary>Host names of all servers that receive data about the player, separated by commas.</summary>
+    /// <summary>Comma-separated host names of all servers that receive data about the player.</summary>
     private string servers = "";
 
     public string SystemName => "GDPRManager";

@@ -13,5 +13,5 @@ public interface IUpdateService
 /// <summary>The latest release of the game.</summary>
 /// <param name="Newest">Version number of the release.</param>
 /// <param name="OldestPlayable">The oldest version that can still be played. Players with an older one must update.</param>
-/// <param name="Page">HTTPS address of the page that offers the release.</param>
+/// <param name="Page">HTTPS address of the release's download page.</param>
 public sealed record AppRelease(Version Newest, Version OldestPlayable, Uri Page);

@@ -14,7 +14,7 @@ internal static class LogMail
 
     private static readonly TimeSpan timeout = TimeSpan.FromSeconds(30);
 
-    /// <summary>Certificate check for tests. Null uses the system's own check.</summary>
+    /// <summary>Certificate check to use in tests, or null for the system's own check.</summary>
     internal static RemoteCertificateValidationCallback? CertificateCheck { get; set; }
 
     /// <summary>Sends a log to support by email. The task fails if the email couldn't be sent.</summary>

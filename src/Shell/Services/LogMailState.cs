@@ -1,6 +1,6 @@
 namespace Kelthorn.Services;
 
-/// <summary>Whether the player's log has been emailed to support.</summary>
+/// <summary>Progress of emailing the player's log to support.</summary>
 public enum LogMailState
 {
     None,

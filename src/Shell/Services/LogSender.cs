@@ -8,8 +8,8 @@ using Morvek.Common;
 namespace Kelthorn.Services;
 
 /// <summary>
-/// Keeps the latest log lines in memory, so that the player can email them to support. Also shows the error popup after the first exception
-/// of a session, but never during a duel.
+/// Keeps the latest log lines in memory for the player to email to support. Also shows an error popup after the first exception of a
+/// session, but never during a duel.
 /// </summary>
 public sealed class LogSender : SingleBehaviour<LogSender>
 {
@@ -27,7 +27,7 @@ public sealed class LogSender : SingleBehaviour<LogSender>
     /// <summary>Number of the latest line. Numbering starts at 1 in each session.</summary>
     private long lastNumber;
 
-    /// <summary>Message of the first exception in this session.</summary>
+    /// <summary>Message of the first exception in this session, or null if there hasn't been one.</summary>
     private string? firstErrorMessage;
 
     private bool isErrorReported;
@@ -57,7 +57,7 @@ public sealed class LogSender : SingleBehaviour<LogSender>
         StartRoutine(AwaitResult(Task.Run(() => LogMail.Send(account, subject, log, savedGame)), sent[^1].Number));
     }
 
-    /// <summary>Clears the result of the last email once the player has seen it.</summary>
+    /// <summary>Resets <see cref="State"/> after the player has seen the result of the last email.</summary>
     public void ClearResult()
     {
         if (State != LogMailState.Sending) State = LogMailState.None;
@@ -73,8 +73,8 @@ public sealed class LogSender : SingleBehaviour<LogSender>
     protected override void CleanUp() { }
 
     /// <summary>
-    /// Shows the error popup after the first exception. Developers see errors in their console, and a popup would take the keyboard focus
-    /// from it.
+    /// Shows the error popup after the first exception, except to developers. They see errors in their console, and a popup would steal its
+    /// keyboard focus.
     /// </summary>
     protected override void OnFrame()
     {
@@ -83,7 +83,7 @@ public sealed class LogSender : SingleBehaviour<LogSender>
         StartRoutine(SaveTrouble.ShowError(firstErrorMessage));
     }
 
-    /// <summary>Stores a log message, unless it is a warning. Called on any thread.</summary>
+    /// <summary>Stores a log message, unless it is a warning. May be called on any thread.</summary>
     private void HandleLog(string condition, string text, LogLevel level)
     {
         if (level == LogLevel.Warning) return;
@@ -121,7 +121,7 @@ public sealed class LogSender : SingleBehaviour<LogSender>
 
     /// <summary>A line of the log.</summary>
     /// <param name="Number">Sequence number in this session, starting at 1.</param>
-    /// <param name="Condition">Error message from the engine's log. Empty for all other lines.</param>
-    /// <param name="Text">The complete line, as it is sent.</param>
+    /// <param name="Condition">Message of an entry in the engine's log. Empty for lines from the game's own log.</param>
+    /// <param name="Text">The complete line, as sent to support.</param>
     internal sealed record LogLine(long Number, string Condition, string Text);
 }

@@ -8,12 +8,12 @@ using Morvek.Common;
 namespace Kelthorn.Services;
 
 /// <summary>
-/// Shows a desktop notification when a gift is ready or the shop has something free while the player is using another program. There is
-/// only one notification at a time. It disappears when the player returns or when it is out of date.
+/// Shows a desktop notification if a gift is ready or the shop has something free, but only while the player is using another program.
+/// There is only one notification at a time. It disappears when the player returns or when it is out of date.
 /// </summary>
 public sealed class NotificationsManager : StrictSingleton<NotificationsManager>, IInitializableSystem
 {
-    /// <summary>Time between two checks for new notifications, in seconds.</summary>
+    /// <summary>Interval between checks for new notifications, in seconds.</summary>
     private const float CheckInterval = 0.5f;
 
     /// <summary>Minimum time before a notification is replaced by the next one, in seconds.</summary>

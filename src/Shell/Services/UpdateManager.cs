@@ -8,7 +8,7 @@ namespace Kelthorn.Services;
 /// <summary>Checks for updates when the game starts. Players whose version is too old must update before they can play.</summary>
 public sealed class UpdateManager : IInitializableSystem, IDebugLogger
 {
-    /// <summary>Provides information about the latest release. Can be replaced in tests.</summary>
+    /// <summary>Source of information about the latest release. Can be replaced in tests.</summary>
     internal static IUpdateService Service { get; set; } = new ReleaseFile();
 
     public string SystemName => "UpdateManager";

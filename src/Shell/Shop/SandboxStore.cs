@@ -8,9 +8,8 @@ using Morvek.Common;
 namespace Kelthorn.Shop;
 
 /// <summary>
-/// Simulates a store that takes real money, for testing. Of every three purchases, the first succeeds, the second fails, and the third
-/// succeeds but is only reported after a restart. Paid products are reported at every start until the profile that contains them has been
-/// saved.
+/// Simulates a real-money store for testing. Of every three purchases, the first succeeds, the second fails, and the third succeeds but is
+/// only reported after a restart. Paid products are reported at every start until the profile that contains them has been saved.
 /// </summary>
 public sealed class SandboxStore : Script, IStore
 {
@@ -85,7 +84,7 @@ public sealed class SandboxStore : Script, IStore
         Answered.Raise(new(product, isPaid ? () => StartRoutine(RemoveWhenSaved(product)) : null));
     }
 
-    /// <summary>Removes a product from <see cref="PaidProducts"/> once the profile has been saved.</summary>
+    /// <summary>Saves the profile and, if that succeeds, removes a product from <see cref="PaidProducts"/>.</summary>
     private IEnumerator RemoveWhenSaved(string product)
     {
         yield return null;      // the player receives the product in this frame

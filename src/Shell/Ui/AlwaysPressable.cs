@@ -2,5 +2,5 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Marks a button that no <see cref="ButtonLock"/> locks, such as the back button or the settings.</summary>
+/// <summary>Marks a button that is never locked by a <see cref="ButtonLock"/>, such as the back or settings button.</summary>
 internal sealed class AlwaysPressable : Component;

@@ -3,9 +3,9 @@ using Kelthorn.Engine;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// Locks all buttons and other controls in one or more objects, including controls that are added later. Exceptions are controls with <see
-/// cref="AlwaysPressable"/> and the control that the tutorial points at. The controls themselves don't change, so there is nothing to
-/// restore afterwards.
+/// Locks all buttons and other controls in one or more objects, including controls that are added later. Controls with
+/// <see cref="AlwaysPressable"/> and the control that the tutorial points at remain usable. The controls themselves don't change, so there
+/// is nothing to restore afterwards.
 /// </summary>
 internal sealed class ButtonLock
 {
@@ -15,10 +15,10 @@ internal sealed class ButtonLock
     /// <summary>The objects whose controls are locked.</summary>
     private readonly List<SceneObject> lockedObjects = [];
 
-    /// <summary>Returns whether a control is exempt from all locks. The tutorial uses this for the control that it points at.</summary>
+    /// <summary>Returns whether a control is exempt from all locks. Set by the tutorial for the control that it points at.</summary>
     public static Func<Selectable, bool> IsExempt { get; set; } = static _ => false;
 
-    /// <summary>Whether a control isn't locked by any lock.</summary>
+    /// <summary>Whether a control is unlocked or exempt from all locks.</summary>
     public static bool CanPress(Selectable button)
     {
         foreach (var activeLock in activeLocks)

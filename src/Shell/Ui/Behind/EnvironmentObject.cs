@@ -36,7 +36,7 @@ public sealed class EnvironmentObject(EnvironmentObjectConfig config) : UIScript
         return container.Add(new EnvironmentObject(config));
     })];
 
-    /// <summary>Registers an effect that is aligned with the drawing of the camp.</summary>
+    /// <summary>Registers an effect that is aligned with the camp background.</summary>
     private static void Register(string name, Action<Paper, float> draw) => Templates.Register($"Environment/{name}", parent =>
     {
         var effect = new SceneObject(name, parent);
@@ -52,7 +52,7 @@ public sealed class EnvironmentObject(EnvironmentObjectConfig config) : UIScript
         return effect;
     });
 
-    /// <summary>Draws falling snow that covers the whole window, whatever its shape.</summary>
+    /// <summary>Draws falling snow across the whole window, whatever its aspect ratio.</summary>
     private static void DrawFlakes(SKCanvas canvas, Vector2 size)
     {
         canvas.Scale(MathF.Max(size.X / Style.W, size.Y / Style.H));

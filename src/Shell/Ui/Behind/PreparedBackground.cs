@@ -5,7 +5,9 @@ using SkiaSharp;
 
 namespace Kelthorn.Ui;
 
-/// <summary>A background like <see cref="PaperBackground"/>, but for a fixed world and size. Other threads paint it in advance.</summary>
+/// <summary>
+/// A background like <see cref="PaperBackground"/>, but with a fixed world and size, and painted in advance on other threads.
+/// </summary>
 internal sealed class PreparedBackground : IDisposable
 {
     private readonly float scale;

@@ -7,7 +7,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Ui;
 
-/// <summary>The background of the menus. It shows one picture at a time, and can blur it so that the elements in front stand out.</summary>
+/// <summary>The menu background. Shows one picture at a time, and can blur it to make the elements in front stand out.</summary>
 public sealed class UIBackground : SingleBehaviour<UIBackground>
 {
     private const int Order = -10;
@@ -20,7 +20,7 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
     private const float BlurRadius = 16;
 
     /// <summary>
-    /// How far the blurred picture can move to the left, in canvas units. The picture is wider than the window by this distance.
+    /// Maximum distance that the blurred picture can move to the left, in canvas units. The picture is this much wider than the window.
     /// </summary>
     private const float MaxOffset = 600;
 
@@ -36,7 +36,7 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
 
     private Tween? offsetTween;
 
-    /// <summary>How far the blurred picture has moved to the left, in units of the drawing.</summary>
+    /// <summary>How far the blurred picture has moved to the left, in units of the 1920 by 1080 drawing.</summary>
     private float offset;
 
     private SKImage? blurredImage;
@@ -62,31 +62,29 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
         blurredPicture.FadeTo(0, 0);
     }
 
-    /// <summary>
-    /// Shows the arena background in the colours of another world. Only call this once the arena background has been shown.
-    /// </summary>
+    /// <summary>Changes the arena background to another world. Throws if the arena background hasn't been shown yet.</summary>
     public void SetArenaWorld(PaperWorld world)
     {
         ((WorldBackground)backgrounds[BackgroundKind.Arena]).World = world;
         if (Current == BackgroundKind.Arena) UIManager.I.World = world;
     }
 
-    /// <summary>Changes the drawing of the chest background. Only call this once the chest background has been shown.</summary>
+    /// <summary>Changes the drawing of the chest background. Throws if the chest background hasn't been shown yet.</summary>
     /// <param name="painter">
     /// Paints the background. Passing another callback repaints it, so reuse the callback while the drawing stays the same.
     /// </param>
     public void SetChestPainter(Action<Paper> painter) => ((WorldBackground)backgrounds[BackgroundKind.ChestScreen]).Painter = painter;
 
     /// <summary>
-    /// Moves the lamp in the workshop, and the moss around it. Only call this once the workshop background has been shown.
+    /// Moves the lamp and the surrounding moss in the workshop background. Throws if that background hasn't been shown yet.
     /// </summary>
-    /// <param name="lamp">Position in units of the drawing, or null for the default position.</param>
+    /// <param name="lamp">Position in the 1920 by 1080 drawing, or null for the default position.</param>
     public void SetLamp(SKPoint? lamp = null) =>
         ((WorldBackground)backgrounds[BackgroundKind.Garage]).Painter = lamp is { } at ? p => Rooms.Workshop(p, at) : DrawWorkshop;
 
     /// <summary>Fades between the sharp and the blurred picture.</summary>
     /// <param name="on">Whether to blur the picture.</param>
-    /// <param name="offset">How far to move the blurred picture to the left, in units of the drawing.</param>
+    /// <param name="offset">How far to move the blurred picture to the left, in units of the 1920 by 1080 drawing.</param>
     public void SetBlurred(bool on, float offset = 0)
     {
         if (on) MoveBlurredPicture(offset, IsBlurred ? FadeSeconds : 0);
@@ -154,7 +152,7 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
     }
 
     /// <summary>Moves the blurred picture to the left.</summary>
-    /// <param name="targetOffset">Distance from its original position, in units of the drawing.</param>
+    /// <param name="targetOffset">Distance from its original position, in units of the 1920 by 1080 drawing.</param>
     /// <param name="seconds">Duration of the movement.</param>
     private void MoveBlurredPicture(float targetOffset, float seconds)
     {

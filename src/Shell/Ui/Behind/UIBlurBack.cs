@@ -30,14 +30,14 @@ public sealed class UIBlurBack : SingleUIScript<UIBlurBack>
     private Painting? picture;
     private SKImage? blurredImage;
 
-    /// <summary>The action that currently waits for its time, if any.</summary>
+    /// <summary>The most recently scheduled action, which may already have run.</summary>
     private Routine? delayedAction;
 
     private double lastPictureTime = double.MinValue;
     private bool skipsAnimation;
 
     /// <summary>
-    /// Whether the picture is in use, from the opening of the first popup until half a second after the last one has closed.
+    /// Whether the picture is in use. True from when the first popup opens until half a second after the last one has closed.
     /// </summary>
     public bool IsShown { get; private set; }
 
@@ -53,7 +53,7 @@ public sealed class UIBlurBack : SingleUIScript<UIBlurBack>
         PlaceBehind(page);
     }
 
-    /// <summary>Removes the picture from a popup. If other popups are open, the picture moves behind the newest of them.</summary>
+    /// <summary>Removes the picture from behind a popup. If other popups are open, the picture moves behind the newest of them.</summary>
     public void Detach(UIBlurBackClone page)
     {
         if (!pages.Remove(page)) return;
@@ -70,7 +70,7 @@ public sealed class UIBlurBack : SingleUIScript<UIBlurBack>
         bool isFresh = pages.Count > 1 || Time.UnscaledNow < lastPictureTime + MaxPictureAge;
         if (blurredImage is not null && (isFresh || skipsAnimation)) return;
 
-        // During a transition, the new page is only complete in the next frame.
+        // During a transition, the new page isn't complete until the next frame.
         if (UITransitionEffect.Exists && UITransitionEffect.I.IsPlaying) Schedule(0, TakePicture);
         else TakePicture();
     }
@@ -165,13 +165,13 @@ public sealed class UIBlurBack : SingleUIScript<UIBlurBack>
         own.Stretch();
     }
 
-    /// <summary>Takes a new picture once the window's size no longer changes. Until then, the old one is stretched.</summary>
+    /// <summary>Takes a new picture once the window size has settled. Until then, the old one is stretched.</summary>
     private void OnResized()
     {
         if (pages.Count > 0) Schedule(ResizeDelay, TakePicture);
     }
 
-    /// <summary>Runs an action after a delay, in place of the previously delayed action.</summary>
+    /// <summary>Runs an action after a delay. Cancels the previously scheduled action.</summary>
     private void Schedule(float seconds, Action action)
     {
         delayedAction?.Stop();
@@ -185,7 +185,7 @@ public sealed class UIBlurBack : SingleUIScript<UIBlurBack>
     }
 
     /// <summary>
-    /// Creates the element that shows the picture. The image is scaled up only once, because a <see cref="Painting"/> is cached.
+    /// Creates the element that shows the picture. A <see cref="Painting"/> caches the enlarged image instead of scaling it every frame.
     /// </summary>
     private Painting CreatePicture() => new SceneObject("Blur", Transform).Add(new Painting { Painter = DrawBlurredImage, Overhang = 0, Alpha = 0 });
 

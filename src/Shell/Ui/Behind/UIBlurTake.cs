@@ -11,11 +11,11 @@ internal static class UIBlurTake
     private const float BlurRadius = 16;
 
     /// <summary>
-    /// Canvas units per pixel of the picture. A blurred picture needs no more detail, and a small one takes much less time.
+    /// Canvas units per pixel of the picture. A blurred picture needs no more detail, and a small one is much faster to create.
     /// </summary>
     private const float DownsampleRate = 6;
 
-    /// <summary>Returns a small, blurred picture of the current page, in shades between two tones of a world.</summary>
+    /// <summary>Returns a small, blurred picture of the current page, as a duotone in the colours of a world.</summary>
     public static SKImage TakeBlur(PaperWorld world)
     {
         float pixelsPerUnit = Canvas.PixelsPerUnit;

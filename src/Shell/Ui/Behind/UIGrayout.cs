@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Greys out its object and everything below it, to show that a card or button can't be used yet.</summary>
+/// <summary>Greys out its object and all children, to show that a card or button can't be used yet.</summary>
 public sealed class UIGrayout : UIScript
 {
     /// <summary>Objects with this tag keep their colours.</summary>
@@ -15,7 +15,7 @@ public sealed class UIGrayout : UIScript
     /// <summary>Original colour of each text.</summary>
     private Dictionary<Label, SKColorF> textColors = [];
 
-    /// <summary>Sets how colourful the object is, from 0 (grey) to 1 (normal).</summary>
+    /// <summary>Sets the colour saturation, from 0 (grey) to 1 (original colours).</summary>
     public void SetGrayout(float amount)
     {
         amount = Math.Clamp(amount, 0, 1);

@@ -13,7 +13,6 @@ public sealed class WorldBackground : Graphic
 {
     private const float FadeSeconds = 0.15f;
 
-    /// <summary>The visible picture.</summary>
     private PreparedBackground? currentPicture;
 
     /// <summary>The picture that is being painted or faded in, or null if nothing has changed.</summary>
@@ -27,7 +26,8 @@ public sealed class WorldBackground : Graphic
     public required Action<Paper> Painter { get; set; }
 
     /// <summary>
-    /// Constant unless a new picture is being painted or faded in. The prepared picture reports changes of its image itself.
+    /// Null while a new picture is being painted or faded in, which redraws the background every frame. Otherwise constant, because
+    /// <see cref="PreparedPicture"/> reports changes to its image itself.
     /// </summary>
     protected override object? AppearanceKey => nextPicture is null ? "" : null;
 
@@ -66,7 +66,7 @@ public sealed class WorldBackground : Graphic
     /// <summary>Whether a picture shows the current drawing and world.</summary>
     private bool IsUpToDate(PreparedBackground picture) => picture.World == World && picture.Painter == Painter;
 
-    /// <summary>Starts to paint the background in a new size.</summary>
+    /// <summary>Starts painting the background at a new size.</summary>
     private void Restart(Vector2 size)
     {
         DisposePictures();

@@ -11,7 +11,7 @@ using Tamsel.UI;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// Animates images that fly across the pages, such as coins on their way to the purse. All positions are in the world space of the
+/// Animates images that fly across the pages, such as coins flying to the coin counter. All positions are in the world space of the
 /// canvases. When a page or popup opens or a transition starts, all flights are cancelled without calling their callbacks.
 /// </summary>
 public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
@@ -43,19 +43,19 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
     /// <summary>Time that each image of a burst takes to shrink after landing, in seconds.</summary>
     private const float VanishSeconds = 0.3f;
 
-    /// <summary>Time that the label with an amount takes to appear, in seconds.</summary>
+    /// <summary>Time that an amount label, such as "+ 50", takes to appear, in seconds.</summary>
     private const float RiseSeconds = 1;
 
-    /// <summary>Time for which the label with an amount stands still, so that players can read it, in seconds.</summary>
+    /// <summary>Time that an amount label stays still for players to read, in seconds.</summary>
     private const float ReadSeconds = 0.7f;
 
-    /// <summary>Time that the label with an amount takes to disappear, in seconds.</summary>
+    /// <summary>Time that an amount label takes to disappear, in seconds.</summary>
     private const float LeaveSeconds = 0.3f;
 
-    /// <summary>Distance by which the label with an amount rises as it appears, in canvas units.</summary>
+    /// <summary>Distance that an amount label rises while appearing, in canvas units.</summary>
     private const float RiseDistance = 30;
 
-    /// <summary>Distance by which the label with an amount rises as it disappears, in canvas units.</summary>
+    /// <summary>Distance that an amount label rises while disappearing, in canvas units.</summary>
     private const float LeaveDistance = 200;
 
     /// <summary>Minimum time between two amounts that are shown in the same place, in seconds.</summary>
@@ -67,8 +67,8 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
     private ObjectPool<UIImagePooled> chestPool = null!;
 
     /// <summary>
-    /// Raised after all flights have been cancelled because something covers the page. Show the final values immediately, and don't start
-    /// any flights that were still planned.
+    /// Raised after all flights have been cancelled because something covers the page. Listeners should show their final values immediately
+    /// and drop any flights that they have planned.
     /// </summary>
     public static event Action? FlightsCancelled;
 
@@ -82,10 +82,10 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
         canvas.Object.Add<UIPooldObjects>();
     }
 
-    /// <summary>Takes a small image from its pool, for coins and other resources.</summary>
+    /// <summary>Returns a small pooled image for a coin or another resource.</summary>
     public UIImagePooled GetResource() => TakeFromPool(resourcePool);
 
-    /// <summary>Takes a large image from its pool, for a chest. It is drawn behind all other flying images.</summary>
+    /// <summary>Returns a large pooled image for a chest. It is drawn behind all other flying images.</summary>
     public UIImagePooled GetChest()
     {
         var chest = TakeFromPool(chestPool);
@@ -112,7 +112,9 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
     /// <param name="onEnd">Called when the image has landed, unless the flight was cancelled.</param>
     public void FlyImage(UIImagePooled image, Vector3 from, Vector3 to, float duration, Action? onEnd = null) => Fly(image, from, () => to, duration, onEnd);
 
-    /// <summary>Moves an image to an element, even if the element moves or is destroyed in the meantime.</summary>
+    /// <summary>
+    /// Moves an image to an element, and follows the element if it moves. The image still lands if the element is destroyed.
+    /// </summary>
     /// <inheritdoc cref="FlyImage(UIImagePooled, Vector3, Vector3, float, Action?)"/>
     public void FlyImage(UIImagePooled image, Vector3 from, Transform to, float duration, Action? onEnd = null) =>
         Fly(image, from, () => GetTargetPosition(to, image.Transform), duration, onEnd);

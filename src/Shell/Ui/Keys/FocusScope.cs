@@ -3,7 +3,7 @@ using Kelthorn.Engine;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// Gives the keyboard and game pad focus to an overlay, such as a popup, and returns it to the page when the overlay closes. Several
+/// Gives the keyboard and gamepad focus to an overlay, such as a popup, and returns it to the page when the overlay closes. Several
 /// overlays can open and close in any order. The topmost one always has the focus.
 /// </summary>
 internal sealed class FocusScope
@@ -79,7 +79,7 @@ internal sealed class FocusScope
         scopeBelow = scopeAbove = null;
     }
 
-    /// <summary>Inserts this scope between the others, in drawing order, and stores the state to restore.</summary>
+    /// <summary>Inserts this scope among the others in drawing order, and stores the state to restore later.</summary>
     private void Insert(EventSystem events)
     {
         isActive = true;

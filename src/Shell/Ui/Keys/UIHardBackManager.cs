@@ -5,8 +5,8 @@ using Morvek.Common;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// Sends Escape and the game pad's back button to the topmost <see cref="UIOnHardBack"/>. During a battle, the pause button can be used as
-/// well.
+/// Sends Escape and the gamepad's back button to the topmost <see cref="UIOnHardBack"/>. During a battle, the gamepad's pause button works
+/// as well.
 /// </summary>
 [StepOrder(-1001)]                                      // before text fields, which also react to Escape
 public sealed class UIHardBackManager : SingleBehaviour<UIHardBackManager>

@@ -4,15 +4,16 @@ using Morvek.Common;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// Responds to Escape and the game pad's back button while no other handler is in front. Give it the same action as the visible back or
-/// close button. Without an action, the key does nothing, and handlers behind don't receive it either.
+/// Responds to Escape and the gamepad's back button while no other handler is in front. Give it the same action as the visible back or
+/// close button. Without an action, it only blocks these keys for the handlers behind it.
 /// </summary>
 public sealed class UIOnHardBack : Script
 {
     public Action? Clicked { get; set; }
 
     /// <summary>
-    /// Whether only the pause button triggers the action. Used in battles, where the game pad's back button has another function.
+    /// Whether the gamepad's pause button triggers the action instead of its back button, which has another function in battles. Escape
+    /// works in both cases.
     /// </summary>
     public bool IsForPause { get; init; }
 

@@ -16,8 +16,7 @@ public sealed class ClickSound : Script
     }
 
     /// <summary>
-    /// Subscribes after the code that created the toggle. When the player turns sounds on, this must take effect before the click is
-    /// played.
+    /// Subscribes after the code that created the toggle. Otherwise, the toggle that turns sounds on would itself stay silent.
     /// </summary>
     protected override void OnStarted()
     {

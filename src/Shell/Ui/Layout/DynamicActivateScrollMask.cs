@@ -9,7 +9,7 @@ namespace Kelthorn.Ui;
 /// </summary>
 public sealed class DynamicActivateScrollMask : UIScript
 {
-    /// <summary>Number of frames to wait until the layout has positioned all elements.</summary>
+    /// <summary>Number of frames that the layout needs to position all elements.</summary>
     private const int LayoutFrames = 2;
 
     private readonly List<RectTransform> elements = [];

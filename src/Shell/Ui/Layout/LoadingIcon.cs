@@ -6,7 +6,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Loading icon: the head of a wispling that hops up and down. Hidden until <see cref="ShowOrHide"/> is called.</summary>
+/// <summary>A loading icon that shows an archer's head hopping up and down. Hidden until <see cref="ShowOrHide"/> is called.</summary>
 public sealed class LoadingIcon : UIScript
 {
     public const float Size = 120;

@@ -5,17 +5,17 @@ using Morvek.Common;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Fits its rectangle to the part of the screen that isn't hidden by a notch or rounded corners.</summary>
+/// <summary>Keeps its object within the part of the screen that isn't hidden by a notch or rounded corners.</summary>
 public class SafeArea : UIScript
 {
-    // Values that were applied last, in pixels
+    // Most recently applied values, in pixels
     private Vector2 screenSize;
     private Area safeArea;
 
-    /// <summary>Whether to stay within the safe area horizontally. Otherwise, the rectangle has the full width of the screen.</summary>
+    /// <summary>Whether to stay within the safe area horizontally. Otherwise, the object spans the full width of the screen.</summary>
     public bool ConformX { get; init; } = true;
 
-    /// <summary>Whether to stay within the safe area vertically. Otherwise, the rectangle has the full height of the screen.</summary>
+    /// <summary>Whether to stay within the safe area vertically. Otherwise, the object spans the full height of the screen.</summary>
     public bool ConformY { get; init; } = true;
 
     protected CommonSafeAreaConfigs Configs { get; } = SettingsProvider.GetCommonSafeAreaConfigs();

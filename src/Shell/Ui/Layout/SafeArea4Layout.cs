@@ -4,8 +4,7 @@ using Kelthorn.Engine;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// Adds padding to a layout group, so that a notch doesn't hide the first or last element of a list. The list can still scroll under the
-/// notch.
+/// Adds padding to a horizontal list to keep its first and last elements clear of a notch. The list can still scroll under the notch.
 /// </summary>
 public sealed class SafeArea4Layout : SafeArea
 {

@@ -21,7 +21,8 @@ public sealed class PageMaker(PaperWorld world)
     public PaperWorld World => world;
 
     /// <summary>
-    /// Creates a page that fills the window and stays hidden until it is opened. Add a component that implements <see cref="IUiScreen"/>.
+    /// Creates a page that fills the window and stays hidden until it is opened. Add a component to it that implements
+    /// <see cref="IUiScreen"/>.
     /// </summary>
     public static RectTransform Screen(UiController pages, string name)
     {
@@ -33,9 +34,10 @@ public sealed class PageMaker(PaperWorld world)
     }
 
     /// <summary>
-    /// Creates a popup with a card, which plays sounds when it opens and closes. Add the content to <see cref="PopupFrame.Card"/>.
+    /// Creates a popup that shows its content on a card, and plays sounds when it opens and closes. Add the content to
+    /// <see cref="PopupFrame.Card"/>.
     /// </summary>
-    /// <param name="pages">Controller that opens the popup by its name.</param>
+    /// <param name="pages">Controller to register the popup with.</param>
     /// <inheritdoc cref="PopupFrame.Build"/>
     public PopupFrame Popup(UiController pages, string name, string titleKey, float width, SKColor? strip = null, bool hasCloseButton = true)
     {
@@ -46,14 +48,14 @@ public sealed class PageMaker(PaperWorld world)
         return frame;
     }
 
-    /// <summary>Creates a popup without a card. It plays no sounds of its own.</summary>
-    /// <param name="pages">Controller that opens the popup by its name.</param>
+    /// <summary>Creates a popup that shows its content directly on the page instead of on a card. It plays no sounds of its own.</summary>
+    /// <param name="pages">Controller to register the popup with.</param>
     /// <inheritdoc cref="PopupFrame.BuildWithoutCard"/>
     public PopupFrame PopupWithoutCard(UiController pages, string name, string titleKey, bool isOpaque = false) =>
         AddPopup(pages, name, PopupFrame.BuildWithoutCard(this, pages.Object.Rect, name, titleKey, isOpaque));
 
-    /// <summary>Adds a back button and a title to the top of a page. Escape does the same as the button.</summary>
-    /// <param name="page">The page.</param>
+    /// <summary>Adds a back button and a title to the top of a page, and returns the button. Escape does the same as the button.</summary>
+    /// <param name="page">Page to add them to.</param>
     /// <param name="titleKey">Key of the title's text.</param>
     /// <param name="back">Called to leave the page. Pass null to return to the previous screen.</param>
     public Button TopBar(RectTransform page, string titleKey, Action? back = null)
@@ -68,7 +70,7 @@ public sealed class PageMaker(PaperWorld world)
         return button;
     }
 
-    /// <summary>Creates a single-line text. If it is too wide, its font size is reduced.</summary>
+    /// <summary>Creates a single-line text. The font shrinks if the text doesn't fit.</summary>
     public Label Text(RectTransform parent, string key, float size = 28, SKColor? color = null, SKTextAlign align = SKTextAlign.Left)
     {
         var label = Paper.Text(parent, "", size, color, align: align);
@@ -76,7 +78,7 @@ public sealed class PageMaker(PaperWorld world)
         return Localize(label, key);
     }
 
-    /// <summary>Creates a text that can have several lines.</summary>
+    /// <summary>Creates a text that wraps if it is too wide.</summary>
     public Label MultilineText(RectTransform parent, string key, float size = 28, SKTextAlign align = SKTextAlign.Left) =>
         Localize(Paper.Text(parent, "", size, World.Tone(7), heavy: false, align), key, "text");
 
@@ -120,7 +122,7 @@ public sealed class PageMaker(PaperWorld world)
         return field;
     }
 
-    /// <summary>Creates a row that starts with an icon and a text. Elements that are added to the row appear on its right.</summary>
+    /// <summary>Creates a row with an icon and a text on the left. Elements that are added to the row appear on the right.</summary>
     public RectTransform Row(RectTransform parent, Icon icon, string key)
     {
         var row = EmptyRow(parent, key);
@@ -138,9 +140,9 @@ public sealed class PageMaker(PaperWorld world)
     }
 
     /// <summary>Adds a large button to a row. All buttons in the row have the same width.</summary>
-    /// <param name="row">Row that was created by <see cref="ButtonRow"/>.</param>
+    /// <param name="row">Row created by <see cref="ButtonRow"/>.</param>
     /// <param name="key">Key of the text.</param>
-    /// <param name="gold">Whether the button is the next step. Use at most one gold button per page.</param>
+    /// <param name="gold">Whether the button is gold, which marks the next step. Use no more than one gold button per page.</param>
     public Button RowButton(RectTransform row, string key, bool gold = false)
     {
         var button = Button(row, key, gold: gold, size: 40);
@@ -169,7 +171,7 @@ public sealed class PageMaker(PaperWorld world)
         return row;
     }
 
-    /// <summary>Connects a label with a text key, so that its text and font follow the player's language.</summary>
+    /// <summary>Binds a label to a text key, so that its text and font follow the player's language.</summary>
     private static Label Localize(Label label, string key, string style = TextStyler.Main)
     {
         LocalizationItem.Set(label, key);

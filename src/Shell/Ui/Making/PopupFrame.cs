@@ -7,8 +7,8 @@ using SkiaSharp;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// The parts that all popups have in common: the blurred page in the background, a card that adapts its height to the content, a title and
-/// a close button. While the popup is open, pointer and keys don't affect anything behind it.
+/// The parts that all popups share: the blurred page in the background, a card that adapts its height to the content, a title and a close
+/// button. While the popup is open, pointer and keys don't affect anything behind it.
 /// </summary>
 public sealed class PopupFrame : UIScript
 {
@@ -29,7 +29,7 @@ public sealed class PopupFrame : UIScript
     private const float TitleTop = 26;
     private const float TitleSize = 40;
 
-    /// <summary>Space to the right of the title for the close button, in canvas units.</summary>
+    /// <summary>Space for the close button to the right of the title, in canvas units.</summary>
     private const float CloseButtonWidth = 50;
 
     private readonly UIBlurBackClone blur = new();
@@ -56,13 +56,13 @@ public sealed class PopupFrame : UIScript
     /// <summary>Called when the player presses the close button or Escape.</summary>
     public Action? Closed { get => back.Clicked; set => back.Clicked = value; }
 
-    /// <summary>Creates a popup with a card.</summary>
+    /// <summary>Creates a popup that shows its content on a card.</summary>
     /// <param name="make">Creates the controls.</param>
     /// <param name="parent">Parent of the popup.</param>
     /// <param name="name">Name of the popup's object.</param>
     /// <param name="titleKey">Key of the title's text.</param>
     /// <param name="width">Width of the card, in canvas units.</param>
-    /// <param name="strip">Colour of the strip below the card, for example of a rarity. Pass null for a neutral tone.</param>
+    /// <param name="strip">Colour of the strip below the card, such as a rarity colour. Pass null for a neutral tone.</param>
     /// <param name="hasCloseButton">Whether the popup has a close button. Pass false if the player has to make a choice.</param>
     public static PopupFrame Build(PageMaker make, RectTransform parent, string name, string titleKey, float width, SKColor? strip = null, bool hasCloseButton = true)
     {
@@ -110,7 +110,7 @@ public sealed class PopupFrame : UIScript
     /// <param name="parent">Parent of the popup.</param>
     /// <param name="name">Name of the popup's object.</param>
     /// <param name="titleKey">Key of the title's text.</param>
-    /// <param name="isOpaque">Whether the popup has a background of its own, so that the page behind needn't be blurred.</param>
+    /// <param name="isOpaque">Whether the popup has its own background instead of the blurred page.</param>
     public static PopupFrame BuildWithoutCard(PageMaker make, RectTransform parent, string name, string titleKey, bool isOpaque = false)
     {
         var root = new SceneObject(name, parent);
@@ -139,7 +139,7 @@ public sealed class PopupFrame : UIScript
         focus.TakeFocus((AnywhereButton ?? FindFirst())?.Object, isOnlyControl: AnywhereButton is not null);
     }
 
-    /// <summary>Removes the blur and gives the focus back. Call this when the popup starts to close.</summary>
+    /// <summary>Removes the blur and returns the focus. Call this when the popup starts to close.</summary>
     public void Vanish()
     {
         blur.IsVisible = false;
@@ -147,13 +147,13 @@ public sealed class PopupFrame : UIScript
         focus.ReturnFocus();
     }
 
-    /// <summary>Sets whether typing always goes to the popup's text field. Does nothing if the popup has none or several.</summary>
+    /// <summary>Sets whether typing always goes to the popup's text field. Does nothing unless the popup has exactly one.</summary>
     private void SetCatchingTyping(bool on)
     {
         if (Card.Object.GetAllInChildren<TextField>().ToArray() is [var only]) only.ReselectsOnTyping = on;
     }
 
-    /// <summary>Returns the control to select first: a text field or gold button if there is one, or else any other control.</summary>
+    /// <summary>Returns the control to select first, preferably a text field or a gold button.</summary>
     private Selectable? FindFirst()
     {
         var inside = Card.Object.GetAllInChildren<Selectable>().Where(s => s != CloseButton).ToArray();

@@ -6,7 +6,7 @@ public interface IUiScreen
     /// <summary>Name of the page that the screen belongs to.</summary>
     string ScreenName { get; }
 
-    /// <summary>Called when the screen should be shown, possibly while it is already open.</summary>
+    /// <summary>Called to show the screen, which may already be open.</summary>
     void OnOpen();
 
     void OnClose();

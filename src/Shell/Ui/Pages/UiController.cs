@@ -23,12 +23,14 @@ public sealed class UiController : Component
     private IReadOnlyList<IUiScreen> currentScreens = [];
 
     /// <summary>
-    /// Raised when a page opens. A screen that is opened by <see cref="ChangeScreen"/> or <see cref="BackScreen"/> isn't visible yet at
-    /// that point, but any other page is.
+    /// Raised when a page opens. Screens opened by <see cref="ChangeScreen"/> or <see cref="BackScreen"/> aren't visible yet at that point,
+    /// but all other pages are.
     /// </summary>
     public static event Action<UiPageInfo>? PageOpened;
 
-    /// <summary>Raised before a page is hidden, even if it wasn't open. Not raised for popups that a change of screens closes.</summary>
+    /// <summary>
+    /// Raised before a page is hidden, even if it wasn't open. Not raised for popups that close because the screens change.
+    /// </summary>
     public static event Action<UiPageInfo>? PageClosed;
 
     /// <summary>The controller of the loaded scene, or null if the scene has no pages.</summary>
@@ -101,7 +103,7 @@ public sealed class UiController : Component
     public static bool IsPageShown(string name) =>
         Instance is { } controller && (controller.openPages.Exists(p => p.Name == name) || controller.currentScreens.Any(s => s.ScreenName == name));
 
-    /// <summary>Whether a page counts as shown and its panel is really active.</summary>
+    /// <summary>Whether a page is shown (see <see cref="IsPageShown"/>) and its panel is active.</summary>
     public static bool IsPageVisible(string name) => IsPageShown(name) && GetPanel(name) is { Object.IsActive: true };
 
     /// <summary>
@@ -117,7 +119,7 @@ public sealed class UiController : Component
         .Where(static p => p.IsPopup && p.Panel.Object.IsActive)
         .MaxBy(static p => p.Panel.Transform, Canvas.DrawingOrder)?.Panel;
 
-    /// <summary>Replaces the current screens with other ones. Open popups close immediately.</summary>
+    /// <summary>Replaces the current screens with others. Open popups close immediately.</summary>
     public static void ChangeScreen(params IReadOnlyList<string> names) => Instance?.Change(names);
 
     /// <summary>Returns to the previous screens. Opens the home page instead of returning to a finished duel.</summary>

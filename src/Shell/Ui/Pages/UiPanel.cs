@@ -5,16 +5,16 @@ using Morvek.Common;
 namespace Tamsel.UI;
 
 /// <summary>
-/// A part of the user interface that can be shown and hidden, with the animations of an <see cref="Animator"/> on the same object if there
-/// is one. The object is inactive while the panel is hidden. If the panel is hidden before it has fully opened, <see cref="OnShown"/> isn't
-/// raised. If it is shown again before it has fully closed, <see cref="OnHidden"/> isn't raised.
+/// A part of the user interface that can be shown and hidden, with animations if its object has an <see cref="Animator"/>. The object is
+/// inactive while the panel is hidden. If the panel is hidden before it has fully opened, <see cref="OnShown"/> isn't raised. If it is
+/// shown again before it has fully closed, <see cref="OnHidden"/> isn't raised.
 /// </summary>
 public class UiPanel : UIScript
 {
-    /// <summary>Default trigger of the opening animation.</summary>
+    /// <summary>Default animator trigger for the opening animation.</summary>
     public const string OpenAnim = "OpenAnim";
 
-    /// <summary>Default trigger of the closing animation.</summary>
+    /// <summary>Default animator trigger for the closing animation.</summary>
     public const string CloseAnim = "CloseAnim";
 
     /// <summary>
