@@ -25,7 +25,7 @@ public sealed class EnvironmentManager : StrictSingleton<EnvironmentManager>
 
     public static EnvironmentConfig? GetEnvironmentConfig(string name) => Environments.FirstOrDefault(look => look.Id == name);
 
-    /// <summary>Changes the look of all pages and battles that are created from now on.</summary>
+    /// <summary>Sets the look of all pages and battles that are created from now on.</summary>
     public void Apply(EnvironmentConfig config)
     {
         current = config;
@@ -33,7 +33,7 @@ public sealed class EnvironmentManager : StrictSingleton<EnvironmentManager>
     }
 
     /// <summary>
-    /// Whether there is a seasonal free reward that the player hasn't taken yet. Special offers don't open automatically until then.
+    /// Whether there is a seasonal free reward that the player hasn't taken yet. Until they do, special offers don't open automatically.
     /// </summary>
     public bool HasFreeReward() => current.FreeRewardPopup?.Items.All(static item => !item.IsOwned()) == true;
 

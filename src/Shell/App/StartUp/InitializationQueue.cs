@@ -5,10 +5,10 @@ using Morvek.Common.Async;
 namespace Kelthorn.App;
 
 /// <summary>
-/// Runs the start-up steps one after another. The queue can wait until a system is ready, however long that takes. If it doesn't wait, the
-/// next step begins in the same frame.
+/// Runs the start-up steps in order. Some steps wait until their system is ready, however long that takes. After any other step, the next
+/// one begins in the same frame.
 /// </summary>
-/// <param name="onProgress">Called after each system has been started, with the progress of the queue from 0 to 1.</param>
+/// <param name="onProgress">Called after each system has been started, with the queue's progress from 0 to 1.</param>
 internal sealed class InitializationQueue(Action<float> onProgress)
 {
     private readonly Queue<Action> steps = new();
@@ -23,7 +23,7 @@ internal sealed class InitializationQueue(Action<float> onProgress)
         Add(() => InitializeManager(system, waitInit));
     }
 
-    /// <summary>Adds the last step. The queue doesn't continue after it.</summary>
+    /// <summary>Adds the final step. The queue stops after running it.</summary>
     public void Add(Action step) => steps.Enqueue(step);
 
     public void Run()
@@ -32,7 +32,7 @@ internal sealed class InitializationQueue(Action<float> onProgress)
         TryRunNext();
     }
 
-    /// <summary>Runs the next step. If it fails, the game can't start, and the program ends.</summary>
+    /// <summary>Runs the next step. If it fails, the game reports the error and exits.</summary>
     private void TryRunNext()
     {
         try { RunNext(); }

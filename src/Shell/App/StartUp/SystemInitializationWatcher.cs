@@ -10,17 +10,16 @@ namespace Kelthorn.App;
 /// </summary>
 public sealed class SystemInitializationWatcher : Component, ISystemInitializationLogger
 {
-    /// <summary>Beginning of all log lines of this class.</summary>
     private const string LogPrefix = "*** SystemInitialization *** ";
 
-    /// <summary>Time between two checks of whether all systems are ready, in seconds.</summary>
+    /// <summary>How often to check whether all systems are ready, in seconds.</summary>
     private const float CheckInterval = 0.2f;
 
     private readonly List<WatchedSystem> systems = [];
     private Routine? poll;
     private bool isWatching;
 
-    /// <summary>The current watcher. Null before start-up, and again once all systems are ready.</summary>
+    /// <summary>The current watcher, or null before start-up and once all systems are ready.</summary>
     public static SystemInitializationWatcher? Instance { get; private set; }
 
     public event Action? AllSystemsReady;
@@ -40,7 +39,7 @@ public sealed class SystemInitializationWatcher : Component, ISystemInitializati
         poll ??= StartRoutine(PollLoop());
     }
 
-    /// <summary>Starts to wait for the registered systems. No other systems can be registered afterwards.</summary>
+    /// <summary>Starts waiting for the registered systems. No more systems can be registered afterwards.</summary>
     public void StartWatch()
     {
         if (isWatching)

@@ -7,7 +7,7 @@ public sealed class WatchedSystem(IInitializableSystem system)
 
     public bool IsReady { get; private set; }
 
-    /// <summary>Raised once, when the system has become ready.</summary>
+    /// <summary>Raised once, when the system becomes ready.</summary>
     public event Action<WatchedSystem>? Ready;
 
     /// <summary>Updates <see cref="IsReady"/>. Called every frame.</summary>

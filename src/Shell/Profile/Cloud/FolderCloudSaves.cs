@@ -10,10 +10,10 @@ namespace Kelthorn.Profile;
 /// the same folder share an account. The drive may have to download a file first, so files are only accessed on background threads and with
 /// a timeout.
 /// </summary>
-/// <param name="host">The component whose routines wait for the results.</param>
+/// <param name="host">Component that runs the routines waiting for the results.</param>
 /// <param name="folder">
-/// Path of the folder. It must already exist, because a drive that isn't connected must not be mistaken for an empty one. Pass an empty
-/// string if the player has chosen none. Signing in then fails.
+/// Path of the folder. It must already exist, because a disconnected drive must not be mistaken for an empty one. Pass an empty string if
+/// the player hasn't chosen a folder. Signing in then fails.
 /// </param>
 internal sealed class FolderCloudSaves(Component host, string folder) : ICloudSaves
 {
@@ -26,7 +26,7 @@ internal sealed class FolderCloudSaves(Component host, string folder) : ICloudSa
     private static readonly TimeSpan fileTimeout = TimeSpan.FromSeconds(Timeout / 2);
 
     /// <summary>
-    /// Ensures that only one account is created. On a slow drive, the player may try again while the first attempt is still running.
+    /// Ensures that only one account is created, even if the player tries again while the first attempt is still waiting for a slow drive.
     /// </summary>
     private static readonly Lock signInLock = new();
 
@@ -79,7 +79,7 @@ internal sealed class FolderCloudSaves(Component host, string folder) : ICloudSa
         return writing;
     }
 
-    /// <summary>Returns the account ID that is stored in the folder. Creates one if there is none.</summary>
+    /// <summary>Returns the account ID stored in the folder, or creates one if there is none.</summary>
     private string ReadOrCreateAccount()
     {
         lock (signInLock)
@@ -108,9 +108,9 @@ internal sealed class FolderCloudSaves(Component host, string folder) : ICloudSa
         return true;
     }
 
-    /// <summary>Waits for a background task while the game continues.</summary>
+    /// <summary>Waits for a background task without blocking the game.</summary>
     /// <param name="work">The background task.</param>
-    /// <param name="onDone">Called with the result, or with null if the task has failed or taken too long.</param>
+    /// <param name="onDone">Called with the result, or with null if the task failed or took too long.</param>
     private void Await<T>(Task<T> work, Action<T?> onDone)
     {
         host.StartRoutine(Wait());

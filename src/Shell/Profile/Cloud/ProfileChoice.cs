@@ -1,6 +1,6 @@
 namespace Kelthorn.Profile;
 
-/// <summary>Decision between the profile on this machine and its cloud copy.</summary>
+/// <summary>Which profile to continue with: the one on this machine or its cloud copy.</summary>
 public enum ProfileChoice
 {
     /// <summary>Continue with the cloud copy.</summary>
@@ -12,8 +12,6 @@ public enum ProfileChoice
     /// <summary>Let the player choose, because each profile contains progress that the other one lacks.</summary>
     Ask,
 
-    /// <summary>
-    /// Change neither of them until the next start, because the player has started a new profile since the last decision.
-    /// </summary>
+    /// <summary>Leave both unchanged until the next start, because the player has started a new profile since the last decision.</summary>
     Leave,
 }

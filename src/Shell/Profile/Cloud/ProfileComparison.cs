@@ -6,7 +6,7 @@ public static class ProfileComparison
     /// <summary>Compares the profile on this machine with its cloud copy.</summary>
     /// <param name="local">The profile on this machine.</param>
     /// <param name="copy">The cloud copy.</param>
-    /// <param name="isSettled">Whether a decision has already been made since the game was started.</param>
+    /// <param name="isSettled">Whether a decision has already been made since the game started.</param>
     public static ProfileChoice Choose(ProfileData local, ProfileData copy, bool isSettled)
     {
         if (isSettled && string.IsNullOrEmpty(local.PlayerId)) return ProfileChoice.Leave;

@@ -11,8 +11,8 @@ namespace Kelthorn.Profile;
 
 /// <summary>
 /// Keeps a copy of the profile in the player's cloud account. The copy is read at start-up, when the player signs in, and when another
-/// machine has changed it. <see cref="ProfileComparison"/> then decides which profile to continue with. If both contain progress of their
-/// own, the player chooses. Until then, nothing is written to the cloud, and a copy that hasn't been read is never replaced.
+/// machine has changed it. <see cref="ProfileComparison"/> then decides which profile to continue with. If each contains progress that the
+/// other one lacks, the player chooses. Until then, nothing is written to the cloud. A copy that hasn't been read is never replaced.
 /// </summary>
 public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IInitializableSystem, ICloudLogger, IDebugLogger
 {
@@ -35,11 +35,11 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     /// <summary>Whether the player has been told that the cloud copy can't be read.</summary>
     private bool isRefusalReported;
 
-    /// <summary>Raised when the game starts to sign the player in.</summary>
+    /// <summary>Raised when the game starts signing the player in.</summary>
     public static event Action? SignInStarted;
 
     /// <summary>
-    /// Raised after an attempt to sign in or to read the cloud copy. The arguments are whether a copy was read, and whether the game
+    /// Raised after an attempt to sign in or to read the cloud copy. The arguments tell whether a copy was read, and whether the game
     /// continues with it.
     /// </summary>
     public static event Action<bool, bool>? CloudSyncCompleted;
@@ -54,13 +54,13 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     /// <summary>Whether the cloud copy replaced the profile on this machine when it was last read.</summary>
     public bool IsCloudProfileApplied { get; private set; }
 
-    /// <summary>Whether the player is choosing between two profiles. Neither may be replaced until then.</summary>
+    /// <summary>Whether the player is choosing between two profiles. Neither may be replaced until they have decided.</summary>
     public bool IsChoosing { get; private set; }
 
-    /// <summary>ID of the player's account, or null if no cloud copy has been read yet.</summary>
+    /// <summary>ID of the player's cloud account, or null if no cloud copy has been read yet.</summary>
     public string? CloudPlayerId { get; private set; }
 
-    /// <summary>The cloud copy as it was last read, or null if there is none or if it is unreadable.</summary>
+    /// <summary>The most recently read cloud copy, or null if there is none or it is unreadable.</summary>
     public ProfileData? CloudProfile { get; private set; }
 
     /// <summary>
@@ -78,10 +78,12 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         SignIn(silent: true);
     }
 
-    /// <summary>Switches to another folder for the cloud copy. Sign in afterwards, to compare the profile with the copy there.</summary>
+    /// <summary>
+    /// Switches to another folder for the cloud copy. Call <see cref="SignIn"/> afterwards to compare the profile with the copy there.
+    /// </summary>
     /// <param name="folder">Path of the folder, or an empty string to stop making copies.</param>
     /// <returns>
-    /// False if this isn't possible now, because the old copy is being read or the player is choosing between two profiles.
+    /// False if the folder can't be changed now, because the old copy is being read or the player is choosing between two profiles.
     /// </returns>
     public bool UseFolder(string folder)
     {
@@ -100,7 +102,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         return true;
     }
 
-    /// <summary>Signs the player in and reads the cloud copy. Afterwards, <see cref="CloudSyncCompleted"/> is raised.</summary>
+    /// <summary>Signs the player in, reads the cloud copy, and then raises <see cref="CloudSyncCompleted"/>.</summary>
     public void SignIn(bool silent)
     {
         if (cloudSaves is not { IsAuthenticated: false } saves || isSigningIn) return;
@@ -112,9 +114,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         });
     }
 
-    /// <summary>
-    /// Reads the cloud copy, which another machine may have changed. Afterwards, <see cref="CloudSyncCompleted"/> is raised.
-    /// </summary>
+    /// <summary>Reads the cloud copy, which another machine may have changed, and then raises <see cref="CloudSyncCompleted"/>.</summary>
     public void LoadFromCloud()
     {
         if (!IsAuthenticated || isLoading) return;
@@ -125,8 +125,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     }
 
     /// <summary>
-    /// Reads the cloud copy, unless this has already been done. The tutorial calls this, so that players with a profile don't have to
-    /// repeat it.
+    /// Reads the cloud copy if this hasn't been done yet. The tutorial calls this so that returning players don't have to repeat it.
     /// </summary>
     public void TryLoadFromCloud()
     {
@@ -134,8 +133,12 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     }
 
     /// <summary>Replaces the cloud copy with the current profile, if this is allowed.</summary>
-    /// <param name="onComplete">Called afterwards. The argument is only false if there was an error.</param>
-    /// <returns>A task that completes when the copy has been written, even if no more frames run.</returns>
+    /// <param name="onComplete">
+    /// Called afterwards, with false if there was an error. If the copy may not be replaced, the argument is true.
+    /// </param>
+    /// <returns>
+    /// A task that completes when the copy has been written. Unlike the callback, it doesn't need the game to run any more frames.
+    /// </returns>
     public Task SaveToCloud(Action<bool>? onComplete = null)
     {
         var profile = ProfileManager.Profile;
@@ -166,7 +169,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         });
     }
 
-    /// <summary>Continues with the cloud copy. The profile on this machine is kept in a separate file.</summary>
+    /// <summary>Switches to the cloud copy. The profile on this machine is archived in a separate file.</summary>
     public void ApplyCloudProfile()
     {
         this.LogDebug("Profile from cloud applied");
@@ -183,7 +186,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     }
 
     /// <summary>
-    /// Continues with the profile on this machine. If the player has chosen it, the cloud copy is kept in a separate file.
+    /// Keeps the profile on this machine. If the player has chosen it over the cloud copy, the copy is archived in a separate file.
     /// </summary>
     public void ApplyLocalProfile()
     {
@@ -224,8 +227,8 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     }
 
     /// <summary>
-    /// Allows the first copy to be written to an account that has none. Links the profile to this account if it has no other, or if the
-    /// player has just chosen the folder.
+    /// Allows the first copy to be written to an account that has none. Links the profile to this account if it isn't linked to another
+    /// one, or if the player has just chosen the folder.
     /// </summary>
     private void AllowFirstCopy()
     {
@@ -297,7 +300,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         LoadFromCloud();
     }
 
-    /// <summary>Continues with the cloud copy, and can tell the player that it comes from another machine.</summary>
+    /// <summary>Switches to the cloud copy, and tells the player if it contains progress from another machine.</summary>
     private void ApplyCopy(bool isFromElsewhere)
     {
         ApplyCloudProfile();

@@ -7,22 +7,24 @@ using Tamsel.UI;
 namespace Kelthorn.Profile;
 
 /// <summary>
-/// Loads and saves the profile, on disk and in the cloud. Changes within a few frames are saved together. This object survives scene
-/// changes, so that they can't interrupt a save. Nothing is saved until the profile has been loaded. Otherwise, the profile of a new player
-/// would replace the saved one.
+/// Loads the profile from disk, and saves it to disk and to the cloud. Changes within a few frames are saved together. This object survives
+/// scene changes, which would otherwise interrupt a save. Nothing is saved until the profile has been loaded, because a new player's
+/// profile would replace the saved one.
 /// </summary>
 public sealed class PlayerDataSaver : Script, IDebugLogger
 {
-    /// <summary>Number of frames between the first request and the save. All requests in this time are combined into one save.</summary>
+    /// <summary>
+    /// Number of frames between the first request and the save. All requests during this time are combined into one save.
+    /// </summary>
     private const int BatchDelayFrames = 10;
 
     /// <summary>Minimum time between two warnings that saving has failed, in seconds of real time.</summary>
     private const float WarningInterval = 180;
 
-    /// <summary>How long to wait for the cloud before the save file is written, in seconds of real time.</summary>
+    /// <summary>How long to wait for the cloud before writing the save file, in seconds of real time.</summary>
     private const float CloudTimeout = 0.5f;
 
-    /// <summary>How long to wait for the cloud copy when the game may be about to close.</summary>
+    /// <summary>How long to wait for the cloud save when the game may be about to close.</summary>
     private static readonly TimeSpan exitCloudTimeout = TimeSpan.FromSeconds(3);
 
     /// <summary>
@@ -34,7 +36,7 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
     private bool isLoaded, isCloudRequested;
     private double nextWarningTime;
 
-    /// <summary>The next save, which can still include new requests. Null if no save has been requested.</summary>
+    /// <summary>The scheduled save, which new requests join. Null if there is none.</summary>
     private TaskCompletionSource<bool>? pendingSave;
 
     /// <inheritdoc cref="SaveProvider.Save"/>
@@ -45,7 +47,7 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
     }
 
     /// <summary>
-    /// Saves the profile to disk immediately. If this fails, the player is warned, and the task ends with the exception. Before the profile
+    /// Saves the profile to disk immediately. If this fails, the player is warned, and the task fails with the exception. Until the profile
     /// has been loaded, only the preferences are saved.
     /// </summary>
     public Task SaveNow()
@@ -94,8 +96,8 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
     private void OnPageOpened(UiPageInfo page) => SaveMinorChange();
 
     /// <summary>
-    /// Saves without recording any progress in the <see cref="Lineage"/>. The player may only have looked at something new, or the shop may
-    /// have new lots.
+    /// Saves without recording any progress in the profile's history (<see cref="Lineage"/>). Used for changes such as a viewed item or a
+    /// restocked shop.
     /// </summary>
     private void SaveMinorChange() => RequestSave(isCloud: true);
 
@@ -189,7 +191,7 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
 
             var renameTask = Task.Run(() => files.SetAside(path));
             while (!renameTask.IsCompleted) yield return null;
-            // Tell the player about the largest damaged file, because it is the most likely one to be repairable.
+            // Tell the player about the largest damaged file, because it is the most likely to be repairable.
             if (file.Length > largestDamagedFile.Size) largestDamagedFile = (renameTask.Result, file.Length);
             GameLogger.LogError($"{path} can't be read. It is kept as {renameTask.Result}.", LogChannel.Persistent);
         }
@@ -219,7 +221,7 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
     private static void WriteLog(string line) => GameLogger.Log(line, LogChannel.Persistent);
 
     /// <summary>
-    /// Returns the profile that an early version of the game stored in the preferences. If there is none, returns a new player's profile.
+    /// Imports the profile that an early version of the game stored in the preferences, or creates a new one if there is none.
     /// </summary>
     private ProfileData ImportOrCreateProfile()
     {

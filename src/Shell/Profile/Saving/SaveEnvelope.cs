@@ -5,13 +5,13 @@ namespace Kelthorn.Profile;
 /// <summary>File format of the saved profile: a binary stream that contains a single byte array.</summary>
 public static class SaveEnvelope
 {
-    /// <summary>Marks the elements of the array as bytes.</summary>
+    /// <summary>Type code that marks the array's elements as bytes.</summary>
     private const byte ByteElementType = 2;
 
-    /// <summary>Marks the end of the stream.</summary>
+    /// <summary>Last byte of the stream.</summary>
     private const byte EndOfStream = 11;
 
-    /// <summary>Stream header and start of the array. The length of the array follows.</summary>
+    /// <summary>Stream header and start of the array. The array length follows.</summary>
     private static readonly byte[] header = [0, 1, 0, 0, 0, 255, 255, 255, 255, 1, 0, 0, 0, 0, 0, 0, 0, 15, 1, 0, 0, 0];
 
     /// <summary>Position of the first content byte in the file.</summary>

@@ -5,8 +5,8 @@ using Morvek.Common;
 namespace Kelthorn.Profile;
 
 /// <summary>
-/// The two save files of the profile. Each save replaces the older one, so that the last good save is never touched. Files are written one
-/// at a time on background threads, because a busy disk can take seconds and the game must not freeze.
+/// The profile's two save files. Each save replaces the older file, so the last good save is never touched. Files are written one at a time
+/// on background threads, because a busy disk can take seconds and must not freeze the game.
 /// </summary>
 /// <param name="folder">Folder that contains the save files.</param>
 internal sealed class SaveFiles(string folder)
@@ -20,21 +20,21 @@ internal sealed class SaveFiles(string folder)
     /// <summary>File extension of profiles that were automatically replaced by another one.</summary>
     private const string ReplacedExtension = "replaced";
 
-    /// <summary>File extension of profiles that the player has decided against. These files are never deleted.</summary>
+    /// <summary>File extension of profiles that the player has rejected. These files are never deleted.</summary>
     private const string UnchosenExtension = "unchosen";
 
     /// <summary>File extension of save files that can't be read.</summary>
     private const string UnreadableExtension = "unreadable";
 
     /// <summary>
-    /// Maximum number of <see cref="ReplacedExtension"/> files to keep. Switching between two machines creates one each time. Older files aren't
-    /// needed, because the profile that replaced them includes their progress, or the player has given it up.
+    /// Maximum number of <see cref="ReplacedExtension"/> files to keep. Switching between two machines creates one each time. Older files
+    /// aren't needed, because their progress is either included in the profile that replaced them, or was given up by the player.
     /// </summary>
     private const int MaxReplacedFiles = 5;
 
     private readonly string[] paths = [Path.Combine(folder, "data.dat"), Path.Combine(folder, "data2.dat")];
 
-    /// <summary>Actions that must succeed before the next save is written, so that no profile is lost.</summary>
+    /// <summary>Actions that must succeed before the next save is written. Otherwise, a profile could be lost.</summary>
     private readonly ConcurrentQueue<Action> requiredActions = new();
 
     /// <summary>Index of the file that was last read or written. The next save replaces the other one.</summary>
@@ -61,7 +61,7 @@ internal sealed class SaveFiles(string folder)
     }
 
     /// <summary>
-    /// Renames a save file that can't be read, so that it isn't overwritten. If this fails, nothing more is saved until it succeeds.
+    /// Renames an unreadable save file to keep it from being overwritten. If this fails, nothing is saved until a later attempt succeeds.
     /// </summary>
     /// <returns>The new path, or the old one if the file couldn't be renamed yet.</returns>
     public string SetAside(string path)
@@ -75,14 +75,15 @@ internal sealed class SaveFiles(string folder)
         }
     }
 
-    /// <summary>Replaces the older save file. The task ends when the profile is safely on disk.</summary>
+    /// <summary>Replaces the older save file. The task completes when the profile is safely on disk.</summary>
     public Task Write(byte[] content) => Enqueue(() => WriteNext(content));
 
     /// <summary>
-    /// Archives a profile in a separate file when the game switches to another one. If this fails, nothing more is saved until it succeeds.
+    /// Archives a profile in a separate file when the game switches to another one. If this fails, nothing is saved until a later attempt
+    /// succeeds.
     /// </summary>
     /// <param name="content">The encoded profile.</param>
-    /// <param name="isRejectedByPlayer">Whether the player has decided against this profile. If so, the file is never deleted.</param>
+    /// <param name="isRejectedByPlayer">Whether the player has rejected this profile. If so, the file is never deleted.</param>
     public void Archive(byte[] content, bool isRejectedByPlayer)
     {
         string archivePath = SafeFile.GetSetAsidePath(paths[0], isRejectedByPlayer ? UnchosenExtension : ReplacedExtension);
@@ -108,7 +109,7 @@ internal sealed class SaveFiles(string folder)
         var replacedFiles = Directory.GetFiles(folder, $"*.{ReplacedExtension}").OrderByDescending(File.GetLastWriteTimeUtc);
         foreach (string old in replacedFiles.Skip(MaxReplacedFiles)) TryDelete(old);
 
-        // The newer file is recognised by its last-modified time. Make sure that it is later, even if the computer's clock was set back.
+        // The newer file is recognised by its last-modified time, so make sure that it is later, even if the computer's clock was set back.
         int next = 1 - currentIndex;
         var now = SafeFile.Now;
         var earliest = File.GetLastWriteTimeUtc(paths[currentIndex]) + minTimeDifference;

@@ -6,8 +6,8 @@ using Morvek.Common;
 namespace Kelthorn.Profile;
 
 /// <summary>
-/// Preferences of this machine, such as switches and which popups the player has seen. They aren't part of the profile, and are written to
-/// disk with the next save.
+/// Preferences stored on this machine, such as whether the sound is on and which popups the player has seen. They aren't part of the
+/// profile, and are written to disk with the next save.
 /// </summary>
 public sealed partial class SaveProvider
 {
@@ -32,9 +32,7 @@ public sealed partial class SaveProvider
 
     public static void SetRemoteNotificationsBlocked(bool blocked) => Preferences.SetInt(RemoteNotificationsKey, blocked.ToInt());
 
-    /// <summary>
-    /// Returns the types of notification that the player has turned off. If the saved list is damaged, returns an empty one.
-    /// </summary>
+    /// <summary>Returns the types of notification that the player has turned off, or an empty list if the saved one is damaged.</summary>
     public static List<NotificationType> LoadBlockedNotifications()
     {
         string text = Preferences.GetString(NotificationsKey);
@@ -58,7 +56,7 @@ public sealed partial class SaveProvider
 
     public static void SetBpInfoPopupShown(bool shown) => Preferences.SetInt(BattlePassInfoKey, shown.ToInt());
 
-    /// <summary>Returns the number of the last battle pass season whose film was played on this machine.</summary>
+    /// <summary>Returns the number of the last battle pass season whose intro film was played on this machine.</summary>
     public static int GetViewedSeasonIndex() => Preferences.GetInt(SeasonIndexKey);
 
     public static void SaveViewedSeasonIndex(int index)

@@ -6,8 +6,8 @@ using Morvek.Common;
 namespace Kelthorn.Profile;
 
 /// <summary>
-/// The only way to save the profile. Call <see cref="Save"/> after a change. Some events of <see cref="ProfileManager"/>, such as <see
-/// cref="ProfileManager.ResourcesOrLevelsChanged"/>, trigger a save automatically.
+/// Entry point for saving the profile. Call <see cref="Save"/> after a change. Some events of <see cref="ProfileManager"/>, such as
+/// <see cref="ProfileManager.ResourcesOrLevelsChanged"/>, trigger a save automatically.
 /// </summary>
 public sealed partial class SaveProvider : IInitializableSystem
 {
@@ -24,7 +24,7 @@ public sealed partial class SaveProvider : IInitializableSystem
     /// </summary>
     public static event Action<bool>? SaveCompleted;
 
-    /// <summary>Whether it has been decided which profile is played: the one on this machine or the copy in the cloud.</summary>
+    /// <summary>Whether the game has decided between the profile on this machine and its cloud copy.</summary>
     public static bool IsConflictResolved { get; internal set; }
 
     public string SystemName => "SaveProvider";
@@ -35,9 +35,7 @@ public sealed partial class SaveProvider : IInitializableSystem
     /// <param name="withCloud">
     /// Pass true if the player has earned, spent or chosen something that must not be lost. The profile is then saved to the cloud, too.
     /// </param>
-    /// <returns>
-    /// A task that completes when the save has finished, with whether everything was saved. There is no need to wait for it.
-    /// </returns>
+    /// <returns>A task whose result tells whether everything was saved. There is no need to wait for it.</returns>
     public static Task<bool> Save(bool withCloud) => saver.Alive()?.ApplyAll(withCloud) ?? Task.FromResult(false);
 
     /// <summary>Saves the profile to disk immediately. The caller should wait for the returned task.</summary>
@@ -50,8 +48,8 @@ public sealed partial class SaveProvider : IInitializableSystem
     public static Task SaveAll() => saver.Alive()?.SaveAll() ?? Task.CompletedTask;
 
     /// <summary>Archives a profile in a separate file when the game switches to another one.</summary>
-    /// <param name="profile">The profile that is no longer played.</param>
-    /// <param name="isRejectedByPlayer">Whether the player was asked and has decided against this profile.</param>
+    /// <param name="profile">The profile to archive.</param>
+    /// <param name="isRejectedByPlayer">Whether the player was asked and has rejected this profile.</param>
     internal static void Archive(ProfileData profile, bool isRejectedByPlayer) => saver.Alive()?.Archive(profile, isRejectedByPlayer);
 
     public static void SaveToCloud() => SaveDataTransfer.I.SaveToCloud();

@@ -8,10 +8,10 @@ namespace Kelthorn.Profile;
 /// <summary>Tells the player about problems with saved games, and what to do about them.</summary>
 public static class SaveTrouble
 {
-    /// <summary>Part of the exception message if the disk is full. The error popup looks for it.</summary>
+    /// <summary>Text that an exception message contains if the disk is full. The error popup looks for it.</summary>
     public const string DiskFull = SafeFile.DiskFull;
 
-    /// <summary>Text key for the message that the game can't save in a folder.</summary>
+    /// <summary>Text key for the message that the game can't save to its folder.</summary>
     internal const string UnsavedKey = "lbl_error_unsaved";
 
     /// <summary>Text key for the message that the cloud copy can't be read.</summary>

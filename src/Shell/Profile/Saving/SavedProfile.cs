@@ -12,7 +12,8 @@ internal static class SavedProfile
     private static TwoKeyCipher Cipher => SettingsProvider.GetCipherSettings().ProfileCipher;
 
     /// <summary>
-    /// Reads an empty profile on another thread, so that the saved one loads faster. The first read takes much longer than any later one.
+    /// Warms up the serialiser on another thread, so that the saved profile loads faster. The first read takes much longer than any later
+    /// one.
     /// </summary>
     public static Task WarmUp() => Task.Run(static () => new ProfileData().ToBytes().FromBytes<ProfileData>());
 
@@ -39,7 +40,7 @@ internal static class SavedProfile
     }
 
     /// <summary>
-    /// Whether an encoded profile comes from a later version of the game. If so, it isn't damaged, even if this version can't read it.
+    /// Whether an encoded profile comes from a later version of the game. Such a profile isn't damaged, even if this version can't read it.
     /// </summary>
     public static bool IsFromLaterVersion(byte[] content)
     {

@@ -6,8 +6,8 @@ namespace Kelthorn.Profile;
 
 /// <summary>
 /// Tells the player at start-up that their saved game couldn't be read, what they are playing instead, and where the damaged file is. The
-/// message is stored and appears at every start until the player has confirmed it, because later starts don't find the damaged file any
-/// more.
+/// message is stored, because later starts don't find the damaged file any more. It appears at every start until the player has confirmed
+/// it.
 /// </summary>
 public sealed class UnreadableSaveNotice : IInitializableSystem
 {
@@ -27,7 +27,7 @@ public sealed class UnreadableSaveNotice : IInitializableSystem
     private static Preferences Preferences => Stage.Current.Platform.Preferences;
 
     /// <summary>
-    /// Shows the message if there is one. The cloud copy has already been checked at this point, so it is certain which profile is played.
+    /// Shows the message if there is one. By now, the cloud copy has been checked, so the game knows which profile it continues with.
     /// </summary>
     public void Initialize()
     {
@@ -43,7 +43,9 @@ public sealed class UnreadableSaveNotice : IInitializableSystem
     }
 
     /// <summary>Stores the message, which <see cref="Initialize"/> shows later during start-up.</summary>
-    /// <param name="isOlderSaveUsed">Whether the game continues from an older save. Otherwise, the player has to start again.</param>
+    /// <param name="isOlderSaveUsed">
+    /// Whether the game continues from an older save. Otherwise, the player has to start from scratch.
+    /// </param>
     /// <param name="file">Path of the damaged file, which the player should keep in case somebody can repair it.</param>
     internal static void Schedule(bool isOlderSaveUsed, string file)
     {

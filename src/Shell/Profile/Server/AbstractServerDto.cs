@@ -7,7 +7,7 @@ public abstract class AbstractServerDto
     public virtual void ParseData(byte[] downloadData) { }
 }
 
-/// <summary>Content of a response that the game ignores.</summary>
+/// <summary>Response whose content the game ignores.</summary>
 public class BaseServerDto : AbstractServerDto;
 
 /// <summary>Response to a successful login.</summary>

@@ -2,7 +2,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Profile;
 
-/// <summary>Signs in to the flag server when the game starts. Without a login, the game can only download pictures of flags.</summary>
+/// <summary>Signs in to the flag server when the game starts. Without a login, the game can only download random flag pictures.</summary>
 public static class ClientAuthenticationService
 {
     private const string PlayerUuidKey = "PLAYER_UUID", GoogleIdKey = "GOOGLE_ID";
@@ -18,6 +18,7 @@ public static class ClientAuthenticationService
         LifecycleLog.Trace(LifecycleStage.EndInit, nameof(ClientAuthenticationService), nameof(Authenticate));
     }
 
+    /// <summary>Sends the login request.</summary>
     /// <param name="playerUuid">ID from the player's profile, or null if it has none.</param>
     /// <param name="googleId">ID of the account that stores the cloud copy of the profile, or null if there is none.</param>
     private static void AuthenticationWithGoogleData(string? playerUuid, string? googleId)

@@ -4,15 +4,15 @@ using Morvek.Common;
 
 namespace Kelthorn.Profile;
 
-/// <summary>The picture on the flags of bots, and of opponents whose own flag is invalid.</summary>
+/// <summary>Flag picture for bots, and for opponents whose own flag is invalid.</summary>
 public static class DefaultFlagImage
 {
     private static Task<byte[]>? storedImage;
 
-    /// <summary>Picture of a flag without stickers, as WebP.</summary>
+    /// <summary>Picture of a flag without stickers, in WebP format.</summary>
     public static byte[] DefaultImage { get; } = FlagPicture.Encode(FlagPicture.CreateBlank());
 
-    /// <summary>Returns a copy of the current picture, as WebP. Blocks the thread if the picture is still being painted.</summary>
+    /// <summary>Returns a copy of the current picture, in WebP format. Blocks the thread if the picture is still being painted.</summary>
     public static byte[] GetFlagBytes() => [.. storedImage?.Result ?? DefaultImage];
 
     /// <summary>Sets the current picture. If it is invalid, <see cref="DefaultImage"/> is used instead.</summary>
@@ -22,9 +22,7 @@ public static class DefaultFlagImage
         storedImage = decoded is null ? null : Task.FromResult(picture!);
     }
 
-    /// <summary>
-    /// Sets the current picture to a random sample flag. It is painted on another thread, so that the menus aren't delayed.
-    /// </summary>
+    /// <summary>Sets the current picture to a random sample flag. It is painted on another thread to avoid delaying the menus.</summary>
     public static void UseRandomSample()
     {
         int randomNumber = Rnd.Random(0, int.MaxValue);

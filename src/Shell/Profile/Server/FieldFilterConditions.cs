@@ -6,8 +6,8 @@ namespace Kelthorn.Profile;
 public sealed record FieldFilterConditions(ConditionCriteria criteria, string fieldName, FieldType fieldType, string fieldValue)
 {
     /// <summary>
-    /// Whether a flag meets all conditions. Only conditions for <see cref="FlagData.moderated"/> are checked. For flags that don't come
-    /// from the server, which does its own filtering.
+    /// Whether a flag meets all conditions. Only conditions for <see cref="FlagData.moderated"/> are checked. Use this for the game's own
+    /// sample flags. The server filters its flags itself.
     /// </summary>
     public static bool MatchesAll(IEnumerable<FieldFilterConditions> conditions, FlagData flag) =>
         conditions.All(condition => condition.Matches(flag));

@@ -55,9 +55,9 @@ public static class FlagServerService
     /// <summary>Downloads one page of the list of flags.</summary>
     /// <param name="startItem">Index of the first flag on the page.</param>
     /// <param name="countItems">Maximum number of flags on the page.</param>
-    /// <param name="order">Sort order.</param>
-    /// <param name="orderBy">Name of the field by which the list is sorted.</param>
-    /// <param name="conditions">Conditions that the flags have to meet.</param>
+    /// <param name="order">Whether to sort in ascending or descending order.</param>
+    /// <param name="orderBy">Name of the field to sort by.</param>
+    /// <param name="conditions">Conditions that the flags must meet.</param>
     /// <param name="onSuccess">Called with the page, or with null if the response was empty.</param>
     /// <param name="onError">Called with an error message.</param>
     public static void LoadAllFlagsData(
@@ -70,6 +70,7 @@ public static class FlagServerService
             new(ServerEndpoints.FlagDataAll) { RequestMethod = HttpMethod.POST, RawData = $"parameters={query}" }, onSuccess, onError);
     }
 
+    /// <summary>Uploads a flag's data, such as its sticker layout. The picture isn't included.</summary>
     public static void SaveFlagData(FlagData? flag, Action<BaseServerDto?>? onSuccess = null, Action<string>? onError = null)
     {
         if (!CheckAuthorized()) return;

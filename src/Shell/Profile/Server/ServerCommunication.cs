@@ -27,7 +27,7 @@ public sealed class ServerCommunication : SingleScript<ServerCommunication>, IIn
         IsInitialized = true;
     }
 
-    /// <summary>Sends a request, and calls one of the two callbacks when it has succeeded or failed.</summary>
+    /// <summary>Sends a request, and calls one of the two callbacks when it succeeds or fails.</summary>
     /// <param name="request">The request to send.</param>
     /// <param name="onSuccess">Called with the content of the response, or with null if it is empty.</param>
     /// <param name="onError">Called with an error message.</param>

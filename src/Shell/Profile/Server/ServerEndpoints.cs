@@ -1,8 +1,8 @@
 namespace Kelthorn.Profile;
 
 /// <summary>
-/// Web addresses of the flag server and the profile service. The first part of each address comes from <see cref="ClientSettings"/>.
-/// Without it, no request is sent.
+/// URLs of the flag server and the profile service. The base URLs come from <see cref="ClientSettings"/>. If one is missing, no requests
+/// are sent to that server.
 /// </summary>
 public static class ServerEndpoints
 {

@@ -4,8 +4,7 @@ using Kelthorn.Engine;
 namespace Kelthorn.Profile;
 
 /// <summary>
-/// Chooses a new flag for bots each time the menus load. This is another player's flag if the flag server provides one, or else a sample
-/// flag.
+/// Chooses a new flag for bots each time the menus load: another player's flag if the flag server provides one, or else a sample flag.
 /// </summary>
 public sealed class ServerHandler : Component
 {

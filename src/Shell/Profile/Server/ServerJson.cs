@@ -26,8 +26,8 @@ internal static class ServerJson
     public static T? Read<T>(ReadOnlySpan<byte> json) => json.IsEmpty ? default : JsonSerializer.Deserialize<T>(json, options);
 
     /// <summary>
-    /// Returns the characters that don't have to be escaped in JSON. "%" isn't one of them, because it has a special meaning in forms, and
-    /// some JSON is inserted into a form as it is. "&amp;" and "+" are always escaped.
+    /// Returns the characters that don't have to be escaped in JSON. "%" isn't one of them, because some JSON is inserted into a form
+    /// without URL-encoding, where "%" has a special meaning. "&amp;" and "+" are always escaped.
     /// </summary>
     private static TextEncoderSettings GetUnescapedCharacters()
     {

@@ -4,7 +4,7 @@ using System.Text;
 namespace Kelthorn.Profile;
 
 /// <summary>A request to the flag server or the profile service.</summary>
-/// <param name="url">Address of the request, from <see cref="ServerEndpoints"/>.</param>
+/// <param name="url">URL of the request, from <see cref="ServerEndpoints"/>.</param>
 public sealed class ServerRequestParameters(string url)
 {
     private const string FormType = "application/x-www-form-urlencoded";
@@ -21,7 +21,7 @@ public sealed class ServerRequestParameters(string url)
     /// <summary>Body to send instead of <see cref="FormData"/>. Use this for a form field that must not be URL-encoded.</summary>
     public string? RawData { get; init; }
 
-    /// <summary>Creates the HTTP request. Returns null if the address is invalid, for example because no server is configured.</summary>
+    /// <summary>Creates the HTTP request. Returns null if the URL is invalid, for example because no server is configured.</summary>
     internal HttpRequestMessage? ToMessage()
     {
         if (!Uri.TryCreate(url, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https"))

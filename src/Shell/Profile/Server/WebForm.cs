@@ -10,7 +10,7 @@ public sealed class WebForm
 
     public void AddFile(string name, byte[] content) => files[name] = content;
 
-    /// <summary>Creates the request body. The form is URL-encoded, or sent in multiple parts if it contains a file.</summary>
+    /// <summary>Creates the request body: URL-encoded, or multipart if the form contains a file.</summary>
     internal HttpContent ToContent()
     {
         if (files.Count == 0) return new FormUrlEncodedContent(fields);

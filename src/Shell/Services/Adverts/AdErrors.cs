@@ -1,6 +1,6 @@
 namespace Kelthorn.Services;
 
-/// <summary>Simulates errors and delays when adverts load or show, for testing.</summary>
+/// <summary>Simulates advert errors and slow loading, for testing.</summary>
 public static class AdErrors
 {
     public const string NoAdUnitIdMessage = "AD Unit ID is not available";

@@ -23,7 +23,8 @@ public interface IAdMediationListener
     void OnClosedRewarded(AdType type, AdPlacement placement, string adNetwork);
 
     /// <summary>
-    /// Called when an advert has closed without a reward. Either the player closed it too early, or adverts of this type don't have one.
+    /// Called when an advert has closed without a reward. Either the player closed it too early, or adverts of this type don't give
+    /// rewards.
     /// </summary>
     void OnClosed(AdType type, AdPlacement placement, string adNetwork);
 

@@ -11,6 +11,7 @@ public interface IMediationService
     event Action<AdType>? Ready;
 
     event Action<AdType, AdFailure>? LoadFailed;
+
     /// <summary>Raised when an advert has become visible.</summary>
     event Action<AdType>? Opened;
 

@@ -4,7 +4,7 @@ using Kelthorn.Engine;
 namespace Kelthorn.Services;
 
 /// <summary>
-/// Loads and shows one type of advert from an <see cref="IMediationService"/>. Doesn't load another one while an advert is showing.
+/// Loads and shows one type of advert from an <see cref="IMediationService"/>. Doesn't load the next advert while one is showing.
 /// </summary>
 internal class MediationAdUnit(Component host, IMediationService service, AdType type)
 {

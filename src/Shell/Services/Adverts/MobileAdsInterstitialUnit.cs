@@ -5,8 +5,8 @@ using Kelthorn.Profile;
 namespace Kelthorn.Services;
 
 /// <summary>
-/// Interstitial adverts, which appear without the player asking for them. A player can pay to remove them. If one is already visible at
-/// that moment, the game still waits until it has closed.
+/// Interstitial adverts, which appear without the player asking for them. The player can pay to remove them. An advert that is already
+/// visible at that moment isn't interrupted.
 /// </summary>
 public sealed class MobileAdsInterstitialUnit(MobileAdsManager manager) : MobileAdsUnit(manager)
 {

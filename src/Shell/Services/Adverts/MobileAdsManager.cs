@@ -6,7 +6,7 @@ using Morvek.Common;
 namespace Kelthorn.Services;
 
 /// <summary>
-/// Manages rewarded and interstitial adverts. The released game has no ad network. It shows no adverts and offers no rewards for them.
+/// Manages rewarded and interstitial adverts. The released game has no ad network, so it shows no adverts and offers no rewards for them.
 /// </summary>
 public sealed class MobileAdsManager : StrictSingleton<MobileAdsManager>, IInitializableSystem, IAdMediationListener
 {
@@ -20,7 +20,7 @@ public sealed class MobileAdsManager : StrictSingleton<MobileAdsManager>, IIniti
         Interstitial = new(() => InterstitialUnit.IsLoaded, InterstitialUnit.ShowAndWait);
     }
 
-    /// <summary>Raised when a request to show an advert was accepted. The advert is about to cover the game.</summary>
+    /// <summary>Raised when an advert is about to cover the game.</summary>
     public event Action? AdShowStarted;
 
     /// <summary>Raised when an advert has closed or couldn't be shown.</summary>
@@ -47,6 +47,7 @@ public sealed class MobileAdsManager : StrictSingleton<MobileAdsManager>, IIniti
 
     public MobileAdsInterstitialUnit InterstitialUnit { get; }
 
+    /// <summary>Shows interstitial adverts during page transitions, if a page has requested one.</summary>
     public MobileAdsInterstitial Interstitial { get; }
 
     public void Initialize()
@@ -63,7 +64,7 @@ public sealed class MobileAdsManager : StrictSingleton<MobileAdsManager>, IIniti
         }
     }
 
-    /// <summary>Starts to offer adverts from an ad network.</summary>
+    /// <summary>Starts offering adverts from an ad network.</summary>
     public void Use(IAdsMediation integration)
     {
         Integration = integration;

@@ -5,8 +5,8 @@ using Kelthorn.Engine;
 namespace Kelthorn.Services;
 
 /// <summary>
-/// Rewarded adverts. Tries to have one ready at all times. The next one is requested after each advert, and again every <see
-/// cref="AutoAdLoadPeriod"/> seconds in case that fails.
+/// Rewarded adverts. Tries to keep one ready at all times. The next one is requested after each advert, and again every
+/// <see cref="AutoAdLoadPeriod"/> seconds in case that fails.
 /// </summary>
 public sealed class MobileAdsRewardedUnit(MobileAdsManager manager) : MobileAdsUnit(manager)
 {
@@ -33,7 +33,7 @@ public sealed class MobileAdsRewardedUnit(MobileAdsManager manager) : MobileAdsU
     /// <summary>Requests an advert because the player has clicked a button. Ignores clicks in quick succession.</summary>
     public bool TryRequestLoad() => requestLimiter.CanRequestLoad && RequestLoad();
 
-    /// <summary>Starts the automatic requests. They wait until the menus are visible, so that they don't slow down start-up.</summary>
+    /// <summary>Starts the automatic requests. The first one waits until the menus are visible, to avoid slowing down start-up.</summary>
     internal void StartAutoLoad() => autoLoadRoutine ??= Manager.StartRoutine(AwaitMenu());
 
     internal override void OnLoadStarted() => requestLimiter.OnLoadStarted();

@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Services;
 
-/// <summary>Base class for showing one type of advert. The ad network itself is behind <see cref="IAdsMediation"/>.</summary>
+/// <summary>Base class for showing one type of advert. Works with any ad network that implements <see cref="IAdsMediation"/>.</summary>
 public abstract class MobileAdsUnit(MobileAdsManager manager)
 {
     /// <summary>Raised when an advert has become visible.</summary>

@@ -22,7 +22,7 @@ public sealed class WatchRewardedVideoBlock : UIScript
     /// <summary>Duration of the clock icon's fade, in seconds.</summary>
     private const float FadeSeconds = 0.15f;
 
-    /// <summary>Loading time after which a tooltip says that it takes too long, in seconds.</summary>
+    /// <summary>Loading time after which a tooltip says that the advert is taking too long, in seconds.</summary>
     private const float LongLoadSeconds = 30;
 
     private const float IconSize = 30, IconInset = 22; // size of the clock icon and its distance from the corner, in canvas units
@@ -46,7 +46,7 @@ public sealed class WatchRewardedVideoBlock : UIScript
 
     public bool Interactable { set => button.Interactable = value; }
 
-    /// <summary>Whether to omit the tooltips about slow loading and errors. Use this if there are several such buttons on a page.</summary>
+    /// <summary>Whether to omit the tooltips about slow loading and errors. Use this if a page has several of these buttons.</summary>
     public bool IsSilent { get; init; }
 
     private static MobileAdsRewardedUnit Adverts => MobileAdsManager.Instance.RewardedUnit;
@@ -69,7 +69,7 @@ public sealed class WatchRewardedVideoBlock : UIScript
         return Add(make, container, button, caption: null, isSilent: false);
     }
 
-    /// <summary>Shows the button if the game has adverts, or hides it. Call this when the page opens.</summary>
+    /// <summary>Shows the button if the game has adverts, and hides it otherwise. Call this when the page opens.</summary>
     public void OnShow() => Object.SetActive(IsOffered);
 
     /// <summary>Closes the tooltip. Call this when the page closes.</summary>
@@ -118,7 +118,7 @@ public sealed class WatchRewardedVideoBlock : UIScript
     /// stays disabled.
     /// </summary>
     /// <param name="placement">Where in the game the advert is shown.</param>
-    /// <param name="giveReward">Gives the player the reward.</param>
+    /// <param name="giveReward">Called if the player has earned the reward.</param>
     public void OnClick(AdPlacement placement, Action giveReward)
     {
         Interactable = false;
