@@ -29,7 +29,10 @@ public sealed class FolderLockTest
         Assert.That(first.IsFocusRequested, Is.False);
     }
 
-    /// <summary>The second game can start even while a virus scanner is reading the file with its request to the first game.</summary>
+    /// <summary>
+    /// The second game writes a file to ask the first one to come to the front. It must be able to start even if a virus scanner has that
+    /// file open.
+    /// </summary>
     [Test]
     public async Task AFolderIsFreeAsSoonAsTheFirstGameHasEnded([Values] bool isScanned)
     {

@@ -7,8 +7,7 @@ public sealed class BandsTest
     private static readonly SKImageInfo size = new(900, 1000);
 
     /// <summary>
-    /// Ignores differences that nobody can see. Curves change slightly at the border between two bands, and gradients are dithered
-    /// differently.
+    /// Ignores differences too small to see. Curves change slightly where two bands meet, and gradients are dithered differently.
     /// </summary>
     [Test]
     public void APictureDrawnInBandsLooksTheSame()

@@ -17,7 +17,7 @@ public sealed class InputTest
         Assert.That(stage.Stage.Input.Touches, Is.Empty);
     }
 
-    /// <summary>The mouse often still moves after the button is released, and the player may press the button again immediately.</summary>
+    /// <summary>The mouse often keeps moving after the button is released, and the player may press the button again immediately.</summary>
     [Test]
     public void InputAfterAReleaseAppliesInTheNextFrame([Values] bool pressesAgain)
     {
@@ -49,7 +49,7 @@ public sealed class InputTest
         Assert.That(touchStates, Is.EqualTo(new[] { (from, TouchPhase.Began), (to, TouchPhase.Moved), (to, TouchPhase.Ended) }));
     }
 
-    /// <summary>Some helper programs make the system list a gamepad twice, so that each press is reported twice.</summary>
+    /// <summary>Some helper programs make the system list a gamepad twice, so each press is reported twice.</summary>
     [Test]
     public void ADuplicateGamepadDoesNotBecomeTheActiveOne()
     {

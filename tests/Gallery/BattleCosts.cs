@@ -11,12 +11,12 @@ using SkiaSharp;
 namespace Kelthorn.Gallery;
 
 /// <summary>
-/// Measures how long the frames of a battle against a bot take, rendered on the CPU at 1920x1080. This includes the battle's overlay and
-/// all camera movements.
+/// Measures the frame times of a battle against a bot, rendered on the CPU at 1920x1080. This includes the battle's overlay and all camera
+/// movements.
 /// </summary>
 internal static class BattleCosts
 {
-    /// <summary>Maximum acceptable median of the frame times, in milliseconds.</summary>
+    /// <summary>Maximum acceptable median frame time, in milliseconds.</summary>
     private const double MedianGoal = 16;
 
     /// <summary>Maximum acceptable 95th percentile of the frame times, in milliseconds.</summary>
@@ -79,7 +79,7 @@ internal static class BattleCosts
             phase = "aim";
             int side = RoundController.I.GetCurrentArcher().Side == Side.Left ? 1 : -1;
             RunFrame(new InputEvent.MouseButton(0, true, pressPosition));
-            // The bow is drawn for half a second and then held for as long.
+            // The player draws the bow for half a second and then holds it for another half second.
             for (int i = 1; i <= 60; i++) RunFrame(new InputEvent.PointerMoved(pressPosition + dragOffset * new Vector2(side, 1) * MathF.Min(1, i / 30f)));
 
             phase = "flight and next turn";
@@ -94,12 +94,12 @@ internal static class BattleCosts
     /// <summary>Whether the battle is over. An archer can win before all turns have been played.</summary>
     private static bool IsOver() => !RoundController.Exists;
 
-    /// <summary>Whether it is the player's turn and the arrows can be chosen.</summary>
+    /// <summary>Whether it is the player's turn and the arrow selection is shown.</summary>
     private static bool CanAim() => RoundUI.Exists && RoundUI.I.CurrentArcher is { } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown;
 
     /// <summary>
-    /// Returns the name of the current phase during the bot's turn, or null during the player's turn. A bot disables its own target while
-    /// it searches for a trajectory.
+    /// Returns the name of the current phase during the bot's turn, or null during the player's turn. While a bot searches for a
+    /// trajectory, it disables the target on its own body.
     /// </summary>
     private static string? GetBotPhase() => RoundController.I.GetCurrentArcher() switch
     {

@@ -6,12 +6,12 @@ using Kelthorn.Ui;
 namespace Kelthorn.Gallery;
 
 /// <summary>
-/// Measures frame times while a chest is opened and all its cards are turned over. JIT compilation doesn't count. In the first opening, no
-/// pictures are cached yet.
+/// Measures frame times, excluding JIT compilation, while a chest is opened and all its cards are turned over. No pictures are cached yet
+/// during the first opening.
 /// </summary>
 internal sealed class ChestOpeningCosts : LiveGame
 {
-    /// <summary>Maximum acceptable median of the frame times, in milliseconds.</summary>
+    /// <summary>Maximum acceptable median frame time, in milliseconds.</summary>
     private const double MedianGoal = 1000 / 60.0;
 
     /// <summary>Maximum acceptable 95th percentile of the frame times, in milliseconds.</summary>
@@ -90,10 +90,10 @@ internal sealed class ChestOpeningCosts : LiveGame
             $"Goal (median below {MedianGoal:F1} ms, p95 below {P95Goal} ms, no frame above {MaxFrameTime} ms): {(isReached ? "reached" : "MISSED")}");
     }
 
-    /// <summary>Returns the time of a frame without JIT compilation, in milliseconds.</summary>
+    /// <summary>Returns the duration of a frame without JIT compilation, in milliseconds.</summary>
     private static double GetTimeWithoutCompilation(Frame frame) => frame.Total - frame.Compilation;
 
-    /// <summary>Prints and returns statistics on the times of some frames, in milliseconds.</summary>
+    /// <summary>Prints and returns frame time statistics, in milliseconds.</summary>
     private static (double Median, double P95, double Worst) Print(string name, List<Frame> frames)
     {
         double[] frameTimes = [.. frames.Select(GetTimeWithoutCompilation).Order()];

@@ -5,9 +5,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Gallery;
 
-/// <summary>
-/// An entry of the gallery: either a drawing, or a scene that runs on a stage. Nothing is created until the entry is shown.
-/// </summary>
+/// <summary>A gallery entry: either a drawing, or a scene that runs on a stage. Nothing is created until the entry is shown.</summary>
 internal sealed class Entry
 {
     private readonly Func<SKImage>? draw;
@@ -46,14 +44,14 @@ internal sealed class Entry
     public bool IsScene => draw is null;
 
     /// <summary>
-    /// Returns the player's input for a frame that <see cref="FrameCosts"/> measures, given the frame's number. If this is set, measuring
+    /// Returns the player's input for each frame that <see cref="FrameCosts"/> measures, given the frame number. If this is set, measuring
     /// starts after <see cref="Play"/>. Otherwise, it starts with the scene's first frame.
     /// </summary>
     public Func<int, InputEvent[]>? MeasuredInput { get; init; }
 
     /// <summary>
-    /// Whether the scene uses the servers that are set in this computer's client.json when it is shown in a window. All other scenes run
-    /// without servers, so that they can't change a player's data.
+    /// Whether the scene connects to the servers in this computer's client.json when it is shown in a window. All other scenes run without
+    /// servers, so they can't change a player's data.
     /// </summary>
     public bool UsesServers { get; init; }
 
@@ -73,7 +71,7 @@ internal sealed class Entry
         catch (OperationCanceledException) { }
     }
 
-    /// <summary>Returns the picture of the entry.</summary>
+    /// <summary>Returns a picture of the entry.</summary>
     /// <param name="width">Width of the stage, in pixels. Drawings ignore it.</param>
     /// <param name="height">Height of the stage, in pixels. Drawings ignore it.</param>
     public SKImage TakePicture(int width, int height)

@@ -5,8 +5,8 @@ using SkiaSharp;
 namespace Kelthorn.Gallery;
 
 /// <summary>
-/// Measures how long the frames of a scene take, rendered on the CPU at 1920x1080. The scene runs twice, and only the second run counts. By
-/// then, the code is compiled and all content is loaded, as it is when the player opens a page. Cached pictures are painted again.
+/// Measures the frame times of a scene, rendered on the CPU at 1920x1080. The scene runs twice, and only the second run counts: by then,
+/// the code is compiled and all content is loaded, as when a player opens a page. Cached pictures are painted again.
 /// </summary>
 internal static class FrameCosts
 {
@@ -19,7 +19,7 @@ internal static class FrameCosts
     /// <summary>Number of slow frames to print.</summary>
     private const int PrintedFrames = 8;
 
-    /// <summary>Prints the slowest frames of a scene and a summary of all. Times are in milliseconds.</summary>
+    /// <summary>Prints the slowest frames of a scene and a summary of all frames. Times are in milliseconds.</summary>
     public static void Run(Entry entry)
     {
         Play(entry);

@@ -9,8 +9,8 @@ using SkiaSharp;
 namespace Kelthorn.Gallery;
 
 /// <summary>
-/// Plays the whole game in real time and measures how long its frames take. There is no window: frames are rendered on the CPU at
-/// 1920x1080. Derived classes decide what the player does.
+/// Runs the whole game in real time and measures its frame times. There is no window: frames are rendered on the CPU at 1920x1080. Derived
+/// classes decide what the player does.
 /// </summary>
 internal abstract class LiveGame : IDisposable
 {
@@ -62,15 +62,14 @@ internal abstract class LiveGame : IDisposable
         surface.Dispose();
     }
 
-    /// <summary>Removes all measurements, so that a new round can start.</summary>
     protected void ClearMeasurements()
     {
         Frames.Clear();
         Phases.Clear();
     }
 
-    /// <summary>Runs the game for a length of time.</summary>
-    /// <param name="phase">Name of the phase.</param>
+    /// <summary>Runs the game for the given time.</summary>
+    /// <param name="phase">Name of the phase under which the frames are recorded.</param>
     /// <param name="seconds">Time in seconds.</param>
     protected void RunFor(string phase, double seconds)
     {
@@ -79,7 +78,7 @@ internal abstract class LiveGame : IDisposable
     }
 
     /// <summary>Runs the game until a condition is true.</summary>
-    /// <param name="phase">Name of the phase.</param>
+    /// <param name="phase">Name of the phase under which the frames are recorded.</param>
     /// <param name="condition">Checked before every frame.</param>
     /// <exception cref="TimeoutException">The condition was still false after a minute.</exception>
     protected void RunUntil(string phase, Func<bool> condition)
@@ -93,7 +92,7 @@ internal abstract class LiveGame : IDisposable
     }
 
     /// <summary>Runs and measures a single frame.</summary>
-    /// <param name="phase">Name of the phase. A new phase begins whenever the name changes.</param>
+    /// <param name="phase">Name of the phase under which the frame is recorded. A new phase begins whenever the name changes.</param>
     /// <param name="events">The player's input.</param>
     protected void RunFrame(string phase, params InputEvent[] events)
     {
@@ -128,10 +127,10 @@ internal abstract class LiveGame : IDisposable
     /// <param name="Update">Time spent updating the game.</param>
     /// <param name="Drawing">Time spent drawing the frame.</param>
     /// <param name="Compilation">
-    /// Time spent in the JIT compiler. On a busy computer, this can exceed the other times, because it includes waiting for a free
-    /// processor core. Players notice less of it, because most of the released game is compiled in advance.
+    /// Time spent in the JIT compiler. On a busy computer, this can exceed the other times, because it includes waiting for a free CPU
+    /// core. Players notice less of it, because most of the released game is compiled in advance.
     /// </param>
-    /// <param name="IsHidden">Whether the transition screen covered the game, so that players can't notice a slow frame.</param>
+    /// <param name="IsHidden">Whether the transition screen covered the game, so players couldn't notice a slow frame.</param>
     protected sealed record Frame(Phase Phase, double Start, double Update, double Drawing, double Compilation, bool IsHidden)
     {
         /// <summary>Total time of the frame, in milliseconds.</summary>
@@ -141,7 +140,7 @@ internal abstract class LiveGame : IDisposable
     /// <summary>A named phase of the game, such as a page or an animation.</summary>
     /// <param name="name">Name of the phase.</param>
     /// <param name="start">When the phase started, in seconds since the game started.</param>
-    /// <param name="cpuTimeAtStart">CPU time that the process had used by then.</param>
+    /// <param name="cpuTimeAtStart">CPU time that the process had used before the phase.</param>
     protected sealed class Phase(string name, double start, TimeSpan cpuTimeAtStart)
     {
         /// <summary>CPU time that the process has used during the phase.</summary>
@@ -155,7 +154,7 @@ internal abstract class LiveGame : IDisposable
         /// <summary>Duration of the phase, in seconds.</summary>
         public double Duration { get; private set; }
 
-        /// <summary>Average number of processor cores that the game kept busy.</summary>
+        /// <summary>Average number of CPU cores that the game kept busy.</summary>
         public double BusyCores => cpuTime.TotalSeconds / Duration;
 
         /// <summary>Extends the phase. Call this after each of its frames.</summary>

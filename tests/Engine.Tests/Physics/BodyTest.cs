@@ -48,7 +48,7 @@ public sealed class BodyTest
     }
 
     /// <summary>
-    /// Round bodies that fell on each other used to get invalid positions. This happened in one heap out of fifteen, within a second.
+    /// Round bodies that fell on each other used to get invalid positions. This happened in one heap in fifteen, within a second.
     /// </summary>
     [Test]
     public void HeapsOfRoundBodiesKeepValidPositions()
@@ -107,7 +107,9 @@ public sealed class BodyTest
         Assert.That(crate.Object.Position.Y, Is.LessThan(0.7f));
     }
 
-    /// <summary>An arrow that glances off does all of this in one frame. Enabling its collider also redistributes the mass.</summary>
+    /// <summary>
+    /// An arrow that glances off an obstacle is released and pushed within one frame. Enabling its collider also redistributes its mass.
+    /// </summary>
     [Test]
     public void ABodyCanBeReleasedAndPushedInTheSameFrame()
     {
@@ -148,7 +150,7 @@ public sealed class BodyTest
         Assert.That(crate.Velocity.Y, Is.LessThan(speed));
     }
 
-    /// <summary>A resting body is asleep. The loss of its support must wake it, or it would stay in mid-air.</summary>
+    /// <summary>A resting body is asleep, so losing its support has to wake it. Otherwise it would hang in mid-air.</summary>
     [Test]
     public void ARestingBodyFallsWhenItLosesItsSupport([Values("layers", "layer", "trigger", "off", "moved")] string change)
     {

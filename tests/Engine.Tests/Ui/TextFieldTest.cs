@@ -38,7 +38,7 @@ public sealed class TextFieldTest
         Assert.That((field.Text, field.IsSelected), Is.EqualTo(("Marrow", false)));
     }
 
-    /// <summary>When the field appears, the player may still be holding the Enter key with which they opened the page.</summary>
+    /// <summary>When the field appears, the player may still be holding the Enter key that opened the page.</summary>
     [Test]
     public void HoldingEnterSubmitsNothing()
     {

@@ -24,7 +24,7 @@ internal sealed class UiStage : IDisposable
 
     public static EventSystem Events => EventSystem.Current;
 
-    /// <summary>Creates a rectangle, given its size and the position of its centre from the parent's bottom left corner.</summary>
+    /// <summary>Creates a rectangle centred on (x, y), measured from the parent's bottom left corner.</summary>
     public RectTransform AddBox(string name, float x, float y, float width, float height, RectTransform? parent = null)
     {
         var rect = new SceneObject(name, parent ?? Canvas.Rect).Rect.Anchor(0, 0);

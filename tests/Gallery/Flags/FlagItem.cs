@@ -61,7 +61,7 @@ internal sealed class FlagItem : Component
         return item.Add(new FlagItem(flag, moderatedToggle, levelField));
     }
 
-    /// <summary>Creates a small text field for a level. Its font and margins are reduced so that the whole number is visible.</summary>
+    /// <summary>Creates a small text field for a level. Its font and margins are reduced to fit the whole number.</summary>
     public static TextField AddLevelField(PageMaker make, RectTransform parent, float x, float y, float width)
     {
         var field = make.Paper.Field(parent);

@@ -9,8 +9,8 @@ using Morvek.Common;
 namespace Kelthorn.Gallery.Flags;
 
 /// <summary>
-/// Page on which moderators review the players' flags. They can approve flags, correct the player level that is saved with each flag, and
-/// look at a flag at full size. Buttons do nothing while flags are loading or being saved.
+/// Page on which moderators review players' flags. They can approve flags, correct the player level that is saved with each flag, and view
+/// a flag at full size. Buttons do nothing while flags are loading or being saved.
 /// </summary>
 internal sealed class FlagModerationWidget : Component
 {
@@ -19,10 +19,10 @@ internal sealed class FlagModerationWidget : Component
     /// <summary>Number of flags on a page of the list.</summary>
     private const int PageSize = 12;
 
-    /// <summary>Maximum number of flags that are loaded at once.</summary>
+    /// <summary>Maximum number of flags to load per request.</summary>
     private const int PreloadSize = 250;
 
-    /// <summary>Maximum level of a random flag's player if the moderator has only entered a minimum.</summary>
+    /// <summary>Maximum player level for a random flag if the moderator has only entered a minimum.</summary>
     private const int DefaultMaxLevel = 9999;
 
     /// <summary>Position of the list, in canvas units from the top left corner of the page.</summary>

@@ -26,7 +26,7 @@ internal sealed class ServerFlagProvider : IFlagLoader, IFlagSaver
         if (CheckSignedIn(onError)) FlagServerService.SaveFlagData(flag, _ => onSuccess(), onError);
     }
 
-    /// <summary>Returns whether the game is signed in to the flag server. If it isn't, reports an error.</summary>
+    /// <summary>Returns whether the game is signed in to the flag server, and reports an error if it isn't.</summary>
     private static bool CheckSignedIn(Action<string> onError)
     {
         if (!ClientAuthenticationService.IsAuthorized) onError(NotSignedInError);

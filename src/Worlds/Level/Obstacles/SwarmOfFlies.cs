@@ -29,15 +29,18 @@ public sealed class SwarmOfFlies : BaseFly
     /// <summary>Time between two deflections, in seconds.</summary>
     private const float DeflectionInterval = 0.08f;
 
-    /// <summary>Fraction of its launch speed that an arrow keeps after each deflection.</summary>
+    /// <summary>Launch speed of a deflected arrow, as a fraction of its previous launch speed.</summary>
     private const float RemainingSpeedFraction = 0.9f;
 
     private float[]? deflectionAngles;
+
+    /// <summary>The arrow that the swarm is deflecting, or null.</summary>
     private ArrowController? heldArrow;
+
     private float nextDeflectionTime;
     private int deflectionCount;
 
-    /// <summary>Whether the held arrow has already entered the swarm.</summary>
+    /// <summary>Whether <see cref="heldArrow"/> has already entered the swarm.</summary>
     private bool isInside;
 
     public override bool StopsArrow => false;
@@ -47,8 +50,8 @@ public sealed class SwarmOfFlies : BaseFly
     public override IObstacleDamageReceiver DamageReceiver => new Relay(this);
 
     /// <summary>
-    /// Deflection angles in degrees, the same in both players' games. Drawn from a new random generator, because hovering has already used
-    /// some numbers of the swarm's own generator.
+    /// Random deflection angles in degrees, the same in both players' games. They need a new random generator, because hovering advances
+    /// the swarm's own one.
     /// </summary>
     private float[] DeflectionAngles => deflectionAngles ??= ChooseAngles(RoundController.I.CreateRandom(Id));
 
@@ -78,12 +81,12 @@ public sealed class SwarmOfFlies : BaseFly
     protected override void OnFixedStep()
     {
         if (!heldArrow.IsAlive()) heldArrow = null;
-        // The swarm stays in place while it holds an arrow. Otherwise it would fly along with a slow arrow.
+        // The swarm stays in place while it deflects an arrow. Otherwise it would fly along with a slow arrow.
         if (heldArrow is null) base.OnFixedStep();
         else UpdateHeldArrow(heldArrow);
     }
 
-    /// <summary>Deflects the held arrow at regular intervals, and releases it when it has left the swarm.</summary>
+    /// <summary>Deflects an arrow at regular intervals until it has left the swarm.</summary>
     private void UpdateHeldArrow(ArrowController arrow)
     {
         bool isNear = Vector2.Distance(arrow.GetPosition2D(), GetPosition2D()) < Radius / Style.WorldUnit;
@@ -120,7 +123,7 @@ public sealed class SwarmOfFlies : BaseFly
         return angles;
     }
 
-    /// <summary>Applies hits to the swarm, but ignores other arrows while it holds one.</summary>
+    /// <summary>Applies hits to the swarm, but ignores further arrows while it is deflecting one.</summary>
     private sealed class Relay(SwarmOfFlies swarm) : IObstacleDamageReceiver
     {
         private readonly DamageRelay relay = new(swarm);
@@ -133,7 +136,7 @@ public sealed class SwarmOfFlies : BaseFly
 
     private sealed class View : PaperDrawable
     {
-        /// <summary>How many times faster the flies move while the swarm holds an arrow.</summary>
+        /// <summary>How many times faster the flies move while the swarm is deflecting an arrow.</summary>
         private const float ExcitedSpeedFactor = 3;
 
         private float time;

@@ -4,7 +4,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>A pivot from which the carrier follows a curve to the next pivot.</summary>
+/// <summary>A waypoint from which an obstacle follows a curve to the next waypoint.</summary>
 public sealed class BezierPivotController : PivotController
 {
     /// <summary>How far ahead the direction of the curve is measured, as a fraction of the travel time.</summary>
@@ -13,7 +13,7 @@ public sealed class BezierPivotController : PivotController
     /// <summary>Control point of the quadratic Bézier curve, relative to this pivot. The curve bends towards it.</summary>
     public required Vector2 ControlPoint { get; init; }
 
-    /// <summary>Whether the carrier turns in the direction of movement.</summary>
+    /// <summary>Whether the obstacle turns to face its direction of movement.</summary>
     public bool FollowAngle { get; init; }
 
     public override Vector2 GetPoint(float t)

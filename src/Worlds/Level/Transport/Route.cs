@@ -46,22 +46,22 @@ public static class Route
         return pivotObject.Add(pivot);
     }
 
-    /// <summary>A stop on a route. Also describes the way to the next stop.</summary>
-    /// <param name="X">x coordinate relative to the layout, in world units.</param>
-    /// <param name="Y">y coordinate relative to the layout, in world units.</param>
+    /// <summary>A stop on a route, and how an obstacle moves from there to the next stop.</summary>
+    /// <param name="X">x coordinate relative to the route's parent, in world units.</param>
+    /// <param name="Y">y coordinate relative to the route's parent, in world units.</param>
     /// <param name="TravelTime">Travel time to the next stop, in seconds.</param>
     public readonly record struct Stop(float X, float Y, float TravelTime)
     {
         /// <summary>
-        /// How long the obstacle rests at this stop, in seconds. For obstacles that move between turns, it is a number of turns. Null means
-        /// no rest.
+        /// How long the obstacle rests at this stop. In seconds, or in turns for obstacles that only move between turns. Null means no
+        /// rest.
         /// </summary>
         public float? RestTime { get; init; }
 
         /// <summary>Control point of the curve to the next stop, relative to this stop. Null means a straight line.</summary>
         public Vector2? ControlPoint { get; init; }
 
-        /// <summary>Whether the obstacle turns in the direction of movement on the way to the next stop. Only works on a curve.</summary>
+        /// <summary>Whether the obstacle faces its direction of movement on the way to the next stop. Only works on a curve.</summary>
         public bool FollowAngle { get; init; }
 
         /// <summary>Whether the obstacle faces left on the way to the next stop.</summary>
