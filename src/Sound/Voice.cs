@@ -3,28 +3,28 @@ using Kelthorn.Sound.Synthesis;
 namespace Kelthorn.Sound;
 
 /// <summary>
-/// A clip that is being played. The game can change the settings at any time, and the mixing thread applies them. Gain and pan change
-/// gradually to avoid clicks.
+/// A clip that is playing. The game can change its settings at any time, and the mixing thread applies them. Gain and pan change gradually
+/// to avoid clicks.
 /// </summary>
 public sealed class Voice
 {
     /// <summary>Change in gain per second for the shortest fade, which takes 10 ms from full volume to silence.</summary>
     private const float FastFadeRate = 100;
 
-    /// <summary>Longest delay, in seconds, for an effect that isn't ready in time. Any later, it would no longer match the action.</summary>
+    /// <summary>Maximum time to wait for an effect that isn't ready, in seconds. Any later, it would no longer match the action.</summary>
     private const float MaxEffectDelay = .3f;
 
     private volatile bool loops, isPaused, isStopping, hasEnded, isFinished;
     private volatile float gain, gainPerSecond = FastFadeRate, pitch = 1, pan;
 
     // used only by the mixing thread
-    private Voice? previous;                                  // this voice starts when that one ends
+    private Voice? previous;                                // this voice starts when that one ends
     private SoundBuffer? buffer;
     private bool hasBegun;
     private double position;                                // in audio frames
-    private float currentGain;                                    // current gain, which moves gradually towards the requested one
-    private float leftGain, rightGain;                              // gain of each channel, including volume and pan
-    private float secondsWaited;                                   // time spent waiting for the clip to be ready, in seconds
+    private float currentGain;                              // moves gradually towards the requested gain
+    private float leftGain, rightGain;                      // gain of each channel, including volume and pan
+    private float secondsWaited;                            // time spent waiting for the clip's samples
 
     internal Voice(Clip clip, bool isMusic, Voice? previous = null)
     {
@@ -63,32 +63,28 @@ public sealed class Voice
         set => pan = Clamp(value, -1, 1);
     }
 
-    /// <summary>Whether the voice is paused. It later continues from the same position.</summary>
+    /// <summary>Whether the voice is paused. It resumes from the same position.</summary>
     public bool IsPaused
     {
         get => isPaused;
         set => isPaused = value;
     }
 
-    /// <summary>
-    /// Whether the clip is still playing, or fading out. False after its last beat, even if its final notes are still ringing out.
-    /// </summary>
+    /// <summary>Whether the clip is still playing or fading out. False after its last beat, even while its final notes ring out.</summary>
     public bool IsPlaying => !hasEnded;
 
-    /// <summary>Whether the voice has become silent for good, so that the mixer can remove it.</summary>
+    /// <summary>Whether the voice is silent for good and can be removed from the mixer.</summary>
     internal bool IsFinished => isFinished;
 
     /// <summary>Changes the gain gradually. Has no effect after <see cref="FadeOut"/>.</summary>
-    /// <param name="gain">Gain to reach, from 0 to 4.</param>
+    /// <param name="gain">Target gain, from 0 to 4.</param>
     /// <param name="gainPerSecond">Change in gain per second.</param>
     public void FadeTo(float gain, float gainPerSecond)
     {
         if (!isStopping) Fade(gain, gainPerSecond);
     }
 
-    /// <summary>
-    /// Fades to silence and ends the voice. Has no effect after the clip's last beat, so that its final notes can ring out.
-    /// </summary>
+    /// <summary>Fades to silence and ends the voice. Has no effect after the clip's last beat, to let its final notes ring out.</summary>
     /// <param name="gainPerSecond">Decrease in gain per second.</param>
     public void FadeOut(float gainPerSecond)
     {
@@ -138,7 +134,7 @@ public sealed class Voice
     private double FramesLeft => hasBegun && buffer is not null ? (buffer.End - position) / pitch : double.MaxValue;
 
     /// <summary>
-    /// Returns the samples of the clip and keeps them in memory while this voice plays. Returns null if the clip isn't ready.
+    /// Returns the clip's samples, or null if they aren't ready yet. The first successful call registers this voice as a listener.
     /// </summary>
     private SoundBuffer? GetBuffer()
     {
@@ -157,11 +153,11 @@ public sealed class Voice
     }
 
     /// <summary>
-    /// Whether the voice has already started or starts in this slice. A voice that is queued after another one starts exactly when that one
-    /// ends, or immediately if it was stopped.
+    /// Returns whether the voice has already started or starts in this slice. A queued voice starts exactly when the previous one ends, or
+    /// immediately if that one was stopped.
     /// </summary>
     /// <param name="frames">Length of the slice in audio frames.</param>
-    /// <param name="startFrame">Audio frame of the slice at which the voice starts.</param>
+    /// <param name="startFrame">Audio frame within the slice at which the voice starts.</param>
     private bool IsDue(int frames, out int startFrame)
     {
         startFrame = 0;
@@ -176,7 +172,7 @@ public sealed class Voice
     /// </summary>
     private void UpdateGain(SoundBuffer buffer, int frames)
     {
-        // A clip that is made to loop has no ending of its own, so its last loop must be faded out.
+        // A clip designed to loop has no ending of its own, so its last loop must be faded out.
         bool isCutOff = Clip.Loops && !loops && buffer.Frames - position < 2 * frames * pitch;
         bool isSilenced = isCutOff || isPaused;
         float target = isSilenced ? 0 : gain;
@@ -187,7 +183,7 @@ public sealed class Voice
         else currentGain = Math.Max(target, currentGain - step);
     }
 
-    /// <summary>Adds the clip to the output at the current speed, and changes the gain of each channel evenly to its new value.</summary>
+    /// <summary>Adds the clip to the output at the current speed, moving the gain of each channel evenly to its new value.</summary>
     private void AddSamples(SoundBuffer buffer, Span<float> output, float targetLeft, float targetRight)
     {
         bool isLooping = loops;
@@ -209,7 +205,7 @@ public sealed class Voice
         {
             if (position >= frames && !isLooping)
             {
-                position += step * (output.Length - i) / 2; // the voice after this one calculates its start from here
+                position += step * (output.Length - i) / 2; // the next voice calculates its start from this
                 End();
                 return;
             }
@@ -233,6 +229,6 @@ public sealed class Voice
         hasEnded = isFinished = true;
     }
 
-    /// <summary>Clamps a value. NaN becomes the minimum, because an exception would end all sound.</summary>
+    /// <summary>Clamps a value. NaN becomes the minimum, because it could cause an exception that ends all sound.</summary>
     private static float Clamp(float value, float min, float max) => float.MinNumber(max, float.MaxNumber(min, value));
 }

@@ -11,7 +11,7 @@ internal sealed class Filter(FilterKind kind)
 
     /// <summary>Changes the filter's frequency and resonance.</summary>
     /// <param name="hz">Cutoff frequency, or centre frequency of a band-pass filter.</param>
-    /// <param name="q">Resonance. Higher values make the band narrower.</param>
+    /// <param name="q">Resonance. Higher values emphasise the cutoff frequency, or narrow the band of a band-pass filter.</param>
     public void Set(float hz, float q)
     {
         float g = MathF.Tan(MathF.PI * Math.Clamp(hz, 10, 21000) / Synth.SampleRate);

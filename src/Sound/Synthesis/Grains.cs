@@ -3,7 +3,7 @@ namespace Kelthorn.Sound.Synthesis;
 /// <summary>Short clicks at random times, for crackling, sand or sparks. The pitch is the average number of clicks per second.</summary>
 internal sealed class Grains(Random random) : Source
 {
-    private const float ClickSeconds = .0004f;                    // seconds
+    private const float ClickSeconds = .0004f;
 
     private readonly Noise noise = new(random);
 

@@ -1,7 +1,8 @@
 namespace Kelthorn.Sound.Synthesis;
 
 /// <summary>
-/// One layer of a patch: a sound source and the parameters that shape it. tools/SoundLab/README.md explains all parameters.
+/// One layer of a sound effect or instrument: a sound source and the parameters that shape it. tools/SoundLab/README.md explains all
+/// parameters.
 /// </summary>
 internal sealed class Layer
 {
@@ -32,7 +33,7 @@ internal sealed class Layer
         while (!words.IsAtEnd && !IsParameter(words.NextWord)) Pitches.Add(new(words.ReadWord()));
         while (!words.IsAtEnd) ReadParameter(words);
 
-        if (SourceKind == "say") Phoneme.Read(SourceArgument);            // finds mistakes early
+        if (SourceKind == "say") Phoneme.Read(SourceArgument);            // reports invalid letters early
         if (Pitches.Count == 0 && SourceKind is not ("noise" or "use"))
         {
             throw new FormatException($"'{SourceKind}' needs a pitch");
@@ -45,16 +46,19 @@ internal sealed class Layer
     /// <summary>Kind of sound source, such as "sine" or "body".</summary>
     public string SourceKind { get; }
 
-    /// <summary>The material of a "body", the letters to "say", or the patch to "use". Empty for other sources.</summary>
+    /// <summary>
+    /// What the source needs besides a pitch: the material of a "body", the letters to "say", or the name of the sound to "use". Empty for
+    /// other kinds of source.
+    /// </summary>
     public string SourceArgument { get; } = "";
 
-    /// <summary>Pitches in Hz. Only "use" plays more than the first.</summary>
+    /// <summary>Pitches in Hz. A "use" source plays all of them, the others only the first.</summary>
     public List<CurveExpression> Pitches { get; } = [];
 
-    /// <summary>Values of the parameters that are set, by parameter name.</summary>
+    /// <summary>Values of the parameters that this layer sets, keyed by parameter name.</summary>
     public Dictionary<string, CurveExpression[]> Parameters { get; } = [];
 
-    /// <summary>Filters in the order in which they are applied.</summary>
+    /// <summary>Filters, in the order they are applied.</summary>
     public List<(FilterKind Kind, CurveExpression Hz, CurveExpression Q)> Filters { get; } = [];
 
     /// <summary>Whether the pitch follows the played note.</summary>

@@ -6,7 +6,7 @@ internal static class Loudness
     /// <summary>Loudness below which a sound counts as silence, in LUFS.</summary>
     private const float Silence = -70;
 
-    /// <summary>Returns the average loudness of a whole sound in LUFS. Pauses and very quiet passages don't count.</summary>
+    /// <summary>Returns the average loudness of a sound in LUFS, ignoring pauses and very quiet passages.</summary>
     public static float GetAverage(StereoSound sound)
     {
         var blocks = GetBlockPowers(sound, .4f, .1f).Where(p => p > LufsToPower(Silence)).ToList();
@@ -48,10 +48,10 @@ internal static class Loudness
 
     private static float LufsToPower(float lufs) => MathF.Pow(10, (lufs + .691f) / 10);
 
-    /// <summary>Adds the power of a channel to a list of sums, weighted by how well people hear each frequency.</summary>
+    /// <summary>Adds the power of a channel to the given sums, weighting each frequency by how well people hear it.</summary>
     /// <param name="channel">Samples of the channel.</param>
-    /// <param name="step">Number of samples that are added to each element of <paramref name="power"/>.</param>
-    /// <param name="power">The list of sums.</param>
+    /// <param name="step">Number of consecutive samples that go into each sum.</param>
+    /// <param name="power">Sums to add to.</param>
     private static void AddPower(ReadOnlySpan<float> channel, int step, double[] power)
     {
         double a1 = 0, a2 = 0, b1 = 0, b2 = 0;

@@ -1,13 +1,14 @@
 namespace Kelthorn.Sound.Synthesis;
 
-/// <summary>Brings finished sounds to their target loudness. No peak exceeds -1 dB.</summary>
+/// <summary>Brings finished sounds to their target loudness and keeps their peaks below -1 dB.</summary>
 internal static class Mastering
 {
     /// <summary>Maximum amplitude: -1 dB.</summary>
     private const float Ceiling = .89f;
 
     /// <summary>
-    /// Brings an effect to a target loudness, measured in its loudest tenth of a second. Compresses peaks, which gives impacts more punch.
+    /// Brings an effect to a target loudness in LUFS, measured over its loudest tenth of a second. Compresses peaks, which gives impacts
+    /// more punch.
     /// </summary>
     public static void MasterEffect(StereoSound sound, float targetLoudness)
     {
@@ -22,8 +23,8 @@ internal static class Mastering
     }
 
     /// <summary>
-    /// Brings music to a target loudness, measured over the whole piece. Loud passages are brought halfway down to the average, so that
-    /// they don't cover effects. Loops stay seamless.
+    /// Brings music to a target loudness in LUFS, measured over the whole piece. Turns loud passages halfway down to the average, to keep
+    /// them from drowning out effects. Loops stay seamless.
     /// </summary>
     public static void MasterMusic(StereoSound sound, float targetLoudness)
     {
@@ -39,7 +40,7 @@ internal static class Mastering
         Limit(sound);
     }
 
-    /// <summary>Compresses peaks smoothly, so that none exceeds the ceiling.</summary>
+    /// <summary>Compresses peaks smoothly to keep them below the ceiling of -1 dB.</summary>
     private static void SoftClip(Span<float> channel)
     {
         const float threshold = .45f;
@@ -51,7 +52,7 @@ internal static class Mastering
         }
     }
 
-    /// <summary>Turns the volume down around each peak that exceeds the ceiling.</summary>
+    /// <summary>Turns the volume down around each peak that exceeds the ceiling of -1 dB.</summary>
     private static void Limit(StereoSound sound)
     {
         const int blockLength = 96;                         // 2 ms
@@ -70,21 +71,17 @@ internal static class Mastering
         if (gains.Any(g => g < 1)) ApplyGains(sound, blockLength, Smooth(gains, 4));
     }
 
-    /// <summary>
-    /// Smooths a series of gains without raising any of them. Takes the minimum of each gain's neighbours, then averages these minimums.
-    /// </summary>
+    /// <summary>Smooths a series of gains without raising any of them.</summary>
     private static float[] Smooth(float[] gains, int neighbourCount)
     {
         var low = CombineNeighbours(gains, neighbourCount + 1, neighbours => neighbours.Min());
         return CombineNeighbours(low, neighbourCount, neighbours => neighbours.Average());
     }
 
-    /// <summary>
-    /// Replaces each value with a combination of its neighbours. The last value is a neighbour of the first, because music loops.
-    /// </summary>
+    /// <summary>Combines each value with its neighbours. The last value is a neighbour of the first, because music loops.</summary>
     /// <param name="values">The original values, which aren't changed.</param>
     /// <param name="neighbourCount">Number of neighbours on each side.</param>
-    /// <param name="combine">Combines a value and its neighbours into the new value.</param>
+    /// <param name="combine">Returns the new value for an original value and its neighbours.</param>
     private static float[] CombineNeighbours(float[] values, int neighbourCount, Func<float[], float> combine)
     {
         var neighbours = new float[2 * neighbourCount + 1];
@@ -97,9 +94,9 @@ internal static class Mastering
         return result;
     }
 
-    /// <summary>Changes the volume of a sound over time. The volume changes gradually from one gain to the next.</summary>
+    /// <summary>Changes the volume of a sound over time, moving gradually from one gain to the next.</summary>
     /// <param name="sound">The sound to change.</param>
-    /// <param name="interval">Number of frames between two gains.</param>
+    /// <param name="interval">Number of audio frames between two gains.</param>
     /// <param name="gains">Volume factors.</param>
     private static void ApplyGains(StereoSound sound, int interval, float[] gains)
     {

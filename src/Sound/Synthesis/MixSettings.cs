@@ -1,11 +1,11 @@
 namespace Kelthorn.Sound.Synthesis;
 
-/// <summary>Start time, volume and pan with which a sound is mixed into another.</summary>
+/// <summary>Start time, volume and pan for mixing one sound into another.</summary>
 /// <param name="StartSeconds">Start time in seconds.</param>
 /// <param name="Gain">Volume factor. 1 leaves the volume unchanged.</param>
 /// <param name="Pan">Position from -1 (left) to 1 (right).</param>
 internal readonly record struct MixSettings(float StartSeconds, float Gain, float Pan)
 {
-    /// <summary>At the start, in the centre, with unchanged volume.</summary>
+    /// <summary>Settings for mixing in a sound at the very start, in the centre and at unchanged volume.</summary>
     public static readonly MixSettings Default = new(0, 1, 0);
 }

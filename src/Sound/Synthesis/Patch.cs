@@ -1,16 +1,18 @@
 namespace Kelthorn.Sound.Synthesis;
 
-/// <summary>A sound effect or an instrument: layers that are played together. The pitches of an instrument start with "*".</summary>
+/// <summary>
+/// A sound effect or instrument, made up of layers that play together. An instrument's pitches are relative to the played note, as in "*2".
+/// </summary>
 internal sealed class Patch(string name)
 {
     public string Name { get; } = name;
 
     public List<Layer> Layers { get; } = [];
 
-    /// <summary>Number of versions of this sound. They only differ in their random values.</summary>
+    /// <summary>Number of versions of this sound, which differ only in their random values.</summary>
     public int VersionCount { get; private set; } = 1;
 
-    /// <summary>Target loudness of the loudest tenth of a second, in LUFS.</summary>
+    /// <summary>Target loudness in LUFS, measured over the loudest tenth of a second.</summary>
     public float TargetLoudness { get; private set; } = -12;
 
     /// <summary>Room whose reverb is added to the sound.</summary>
@@ -19,13 +21,13 @@ internal sealed class Patch(string name)
     /// <summary>Volume of the reverb. 0 is no reverb, 1 is as loud as the sound itself.</summary>
     public float Reverb { get; private set; } = .08f;
 
-    /// <summary>Length of the loop in seconds, or 0 if the sound isn't looped.</summary>
+    /// <summary>Length of the loop in seconds, or 0 if the sound doesn't loop.</summary>
     public float LoopSeconds { get; private set; }
 
-    /// <summary>Whether the music becomes quieter while this sound plays.</summary>
+    /// <summary>Whether the music is turned down while this sound plays.</summary>
     public bool IsSolo { get; private set; }
 
-    /// <summary>Reads the settings between the name and the colon.</summary>
+    /// <summary>Reads the settings that follow the sound's name in a sound file, such as "loud -10".</summary>
     public void ReadHeader(WordReader words)
     {
         while (!words.IsAtEnd)

@@ -1,26 +1,26 @@
 namespace Kelthorn.Sound.Synthesis;
 
-/// <summary>A musical note. G sharp and A flat are the same semitone, but they are different steps of the scale.</summary>
-/// <param name="Step">Number of the note, counted from c0 without sharps and flats. An octave has seven steps.</param>
-/// <param name="Semitone">Number of the semitone. 69 is a4 (440 Hz), and an octave has twelve semitones.</param>
+/// <summary>A musical note. G sharp and A flat are the same semitone, but different steps of the scale.</summary>
+/// <param name="Step">Number of scale steps above c0, ignoring sharps and flats. An octave has seven steps.</param>
+/// <param name="Semitone">MIDI note number. 69 is a4 (440 Hz), and an octave has twelve semitones.</param>
 internal readonly record struct Pitch(int Step, int Semitone)
 {
     private const string Letters = "cdefgab";
 
-    /// <summary>Semitones of the notes c to b, without sharps and flats.</summary>
+    /// <summary>Semitones from c up to each of the notes c to b, without sharps and flats.</summary>
     private static readonly int[] naturalSemitones = [0, 2, 4, 5, 7, 9, 11];
 
     public float Hz => ToHz(Semitone);
 
-    /// <summary>Octave in which the note is written. The note can sound in another octave: b#3 sounds like c4.</summary>
+    /// <summary>Octave in which the note is written. It can sound in another one: b#3 sounds like c4.</summary>
     public int Octave => (int)MathF.Floor(Step / 7f);
 
-    /// <summary>Returns the frequency of a semitone. 69 is a4 (440 Hz).</summary>
+    /// <summary>Converts a MIDI note number, which can be fractional, to a frequency. 69 is a4 (440 Hz).</summary>
     public static float ToHz(float semitone) => 440 * MathF.Pow(2, (semitone - 69) / 12);
 
     public Pitch AddOctaves(int octaves) => new(Step + 7 * octaves, Semitone + 12 * octaves);
 
-    /// <summary>Reads a note such as "c4", "bb3" or "f#5". If the text contains no octave, the given one is used.</summary>
+    /// <summary>Reads a note such as "c4", "bb3" or "f#5". Uses the given octave if the text doesn't contain one.</summary>
     public static bool TryRead(string text, out Pitch pitch, int octave = 0)
     {
         pitch = default;
@@ -36,7 +36,7 @@ internal readonly record struct Pitch(int Step, int Semitone)
         return true;
     }
 
-    /// <summary>Reads a note such as "c4", "bb3" or "f#5". If the text contains no octave, the given one is used.</summary>
+    /// <summary>Reads a note such as "c4", "bb3" or "f#5". Uses the given octave if the text doesn't contain one.</summary>
     public static Pitch Read(string text, int octave = 0) =>
         TryRead(text, out var pitch, octave) ? pitch : throw new FormatException($"'{text}' is no note");
 

@@ -1,13 +1,13 @@
 namespace Kelthorn.Sound.Synthesis;
 
 /// <summary>
-/// Pitch of a layer over time: the written pitch, plus detuning, vibrato, random drift and a slide from the previous note.
+/// Pitch of a layer over time: the pitch from the sound file, plus detuning, vibrato, random drift and a slide from the previous note.
 /// </summary>
 internal sealed class PitchEnvelope
 {
     private readonly BreakpointCurve writtenPitch;
 
-    /// <summary>Rate in Hz and depth in semitones, or null without vibrato.</summary>
+    /// <summary>Rate in Hz and depth in semitones, or null if there is no vibrato.</summary>
     private readonly (BreakpointCurve Rate, BreakpointCurve Depth)? vibrato;
 
     private readonly float detuneOctaves;
@@ -32,12 +32,14 @@ internal sealed class PitchEnvelope
         slideOctaves = note.SlideFrom / 12f;
     }
 
-    /// <summary>Returns the pitch in Hz. Call this in order of time, because each call continues the random drift.</summary>
+    /// <summary>
+    /// Returns the pitch in Hz at a time in seconds. Call this in chronological order, because each call continues the random drift.
+    /// </summary>
     public float At(float time)
     {
         const float vibratoFadeIn = .3f;                    // seconds
         const float driftSmoothing = .004f;
-        const float driftGain = 40;                         // makes up for the smoothing
+        const float driftGain = 40;                         // compensates for the smoothing
 
         float octaves = detuneOctaves;
         if (vibrato is var (rate, depth))

@@ -1,20 +1,22 @@
 namespace Kelthorn.Sound.Synthesis;
 
-/// <summary>A plucked string: a waveform that repeats and becomes softer and duller each time.</summary>
+/// <summary>A plucked string, simulated by a waveform that gets softer and duller each time it repeats.</summary>
 internal sealed class PluckedString : Source
 {
-    /// <summary>One period of the string's vibration. Each sample is replaced after it has been played.</summary>
+    /// <summary>
+    /// One period of the string's vibration. Once a sample has been played, a damped one replaces it for the next period.
+    /// </summary>
     private readonly float[] vibration;
 
-    /// <summary>Volume factor that is applied in each period.</summary>
+    /// <summary>Volume factor from one period to the next.</summary>
     private readonly float decayFactor;
 
-    /// <summary>How strongly high frequencies are damped in each period. 0 is not at all.</summary>
+    /// <summary>How strongly high frequencies are damped in each period, from 0 (not at all) to 0.5.</summary>
     private readonly float damping;
 
     /// <summary>
-    /// Coefficient of the all-pass filter that tunes the string. The filter adds a delay of less than a sample, because a period isn't a
-    /// whole number of samples.
+    /// Coefficient of the all-pass filter that tunes the string. The filter adds a fractional delay, because a period is rarely a whole
+    /// number of samples.
     /// </summary>
     private readonly float tuningCoefficient;
 
@@ -24,7 +26,7 @@ internal sealed class PluckedString : Source
     private int position;
 
     /// <param name="hz">Pitch.</param>
-    /// <param name="ringSeconds">Time until the sound is 60 dB softer, in seconds.</param>
+    /// <param name="ringSeconds">Time until the sound has faded by 60 dB, in seconds.</param>
     /// <param name="brightness">Brightness of the sound, from 0 (plucked with a finger) to 1 (with a thin pick).</param>
     /// <param name="pickPosition">Where the string is plucked, as a fraction of its length.</param>
     public PluckedString(float hz, float ringSeconds, float brightness, float pickPosition)
@@ -36,7 +38,8 @@ internal sealed class PluckedString : Source
         tuningCoefficient = (1 - remainder) / (1 + remainder);
         decayFactor = MathF.Pow(.001f, 1 / (hz * ringSeconds));
 
-        // The string starts in the shape of a triangle. The brighter the sound, the more it starts with the slope of the triangle instead.
+        // Start with the string pulled into a triangle. For a brighter sound, blend in the triangle's slope, which has more high
+        // frequencies.
         vibration = new float[length];
         for (int i = 0; i < length; i++)
         {

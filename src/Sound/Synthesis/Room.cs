@@ -1,14 +1,16 @@
 namespace Kelthorn.Sound.Synthesis;
 
-/// <summary>Reverb of a room: eight delay lines that feed each other and lose high frequencies.</summary>
+/// <summary>Reverb of a room, simulated by eight delay lines that feed into each other and lose high frequencies.</summary>
 /// <param name="size">Size of the room, as a factor for all delays.</param>
-/// <param name="reverbSeconds">Time until the reverb is 60 dB softer, in seconds.</param>
+/// <param name="reverbSeconds">Time until the reverb has faded by 60 dB, in seconds.</param>
 /// <param name="cutoffHz">Frequency above which the echoes are damped, in Hz.</param>
 internal sealed class Room(float size, float reverbSeconds, float cutoffHz)
 {
     private const int LineCount = 8;
 
-    /// <summary>Delays in a room of size 1, in milliseconds. None is a multiple of another, so that the echoes don't coincide.</summary>
+    /// <summary>
+    /// Delays in a room of size 1, in milliseconds. None is a multiple of another, which keeps the echoes from coinciding.
+    /// </summary>
     private static readonly float[] lineDelays = [29.7f, 34.1f, 37.9f, 41.3f, 46.7f, 51.1f, 56.9f, 61.3f];
 
     private static readonly Dictionary<string, Room> rooms = new()
@@ -22,7 +24,7 @@ internal sealed class Room(float size, float reverbSeconds, float cutoffHz)
         ? room
         : throw new FormatException($"no room is called '{name}'; there are {string.Join(", ", rooms.Keys)}");
 
-    /// <summary>Replaces a sound with its reverb. The reverb lasts longer, but is about as loud.</summary>
+    /// <summary>Replaces a sound with its reverb, which lasts longer but is about as loud.</summary>
     public void ConvertToReverb(StereoSound sound)
     {
         sound.EnsureLength(sound.Length + (int)(reverbSeconds * Synth.SampleRate));
@@ -70,7 +72,7 @@ internal sealed class Room(float size, float reverbSeconds, float cutoffHz)
         }
     }
 
-    /// <summary>All-pass filter: turns a sound into many small echoes without changing its tone colour.</summary>
+    /// <summary>All-pass filter that turns a sound into many small echoes without changing its timbre.</summary>
     /// <param name="length">Time between two echoes, in samples.</param>
     private sealed class AllPassFilter(int length)
     {

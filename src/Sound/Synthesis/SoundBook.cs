@@ -1,8 +1,8 @@
 namespace Kelthorn.Sound.Synthesis;
 
 /// <summary>
-/// All patches and materials that the sound files define.
-/// <para>"Name x4 loud -10 room box .1: layer | layer" defines a patch. Indented lines below add more layers.</para>
+/// All patches (sound effects and instruments) and materials defined in the sound files.
+/// <para>"Name x4 loud -10 room box .1: layer | layer" defines a patch. Indented lines below it add more layers.</para>
 /// <para>Another patch with the same name is another version of that sound.</para>
 /// <para>"material name = ratio:gain:ring ..." defines how a struck object rings.</para>
 /// </summary>
@@ -21,7 +21,7 @@ internal sealed class SoundBook
     public IReadOnlyList<Patch> this[string name] => patches[name];
 
     /// <summary>
-    /// Reads all .sounds files of a folder. Throws a <see cref="FormatException"/> with the file and line number if there is a mistake.
+    /// Reads all .sounds files in a folder. If there is a mistake, throws a <see cref="FormatException"/> with the file and line number.
     /// </summary>
     public static SoundBook Load(string folder)
     {
@@ -54,7 +54,8 @@ internal sealed class SoundBook
     }
 
     /// <summary>
-    /// Checks that all patches and materials used by layers exist. This way, a mistake shows at startup rather than during a battle.
+    /// Checks that all patches and materials used by layers exist, and that no patch uses itself. This reveals mistakes at startup rather
+    /// than during a battle.
     /// </summary>
     public void Check()
     {

@@ -1,6 +1,8 @@
 namespace Kelthorn.Sound.Synthesis;
 
-/// <summary>The voice of the wisplings: a buzzing tone and breath, filtered by the resonances of a small head.</summary>
+/// <summary>
+/// The voice of the wisplings (the game's archers): a buzzing tone and breath, filtered by the resonances of a small head.
+/// </summary>
 internal sealed class Speech : Source
 {
     private const int ResonanceCount = 5;
@@ -15,15 +17,15 @@ internal sealed class Speech : Source
     private readonly Filter hissFilter = new(FilterKind.Band);
     private readonly Filter toneFilter = new(FilterKind.Low);
 
-    // Each resonance computes its next sample from its previous one and the one before that.
+    // Each resonance computes its next sample from its last two.
     private readonly float[] previousWeights = new float[ResonanceCount];
     private readonly float[] olderWeights = new float[ResonanceCount];
     private readonly float[] previousSamples = new float[ResonanceCount];
     private readonly float[] olderSamples = new float[ResonanceCount];
 
     /// <summary>
-    /// Current resonances of the mouth in Hz (three), then the current volumes of vocal cords, breath and hissing. These values glide from
-    /// one phoneme to the next.
+    /// Three resonances of the mouth in Hz, followed by the volumes of voice, breath and hiss. These values glide from one phoneme to the
+    /// next.
     /// </summary>
     private readonly float[] mouthShape = new float[6];
 
@@ -36,10 +38,10 @@ internal sealed class Speech : Source
     private int phonemeIndex;
     private int sampleCount;
 
-    /// <param name="letters">Letters with their lengths; see <see cref="Phoneme.Read"/>.</param>
-    /// <param name="size">Factor for all resonances. 1 sounds like a man, and 1.5 like a wispling.</param>
+    /// <param name="letters">Letters to speak, with their lengths. See <see cref="Phoneme.Read"/>.</param>
+    /// <param name="size">Frequency factor for all resonances. 1 sounds like a man, 1.5 like a wispling.</param>
     /// <param name="strain">How strained the voice is, from 0 to 1. A strained voice rattles.</param>
-    /// <param name="breath">Volume of the breath that accompanies the voice.</param>
+    /// <param name="breath">Volume of the breath in voiced sounds, relative to the voice.</param>
     /// <param name="random">Random number generator.</param>
     public Speech(string letters, float size, float strain, float breath, Random random)
     {
@@ -94,10 +96,10 @@ internal sealed class Speech : Source
     }
 
     /// <summary>Moves the mouth towards the shape of the current phoneme.</summary>
-    /// <param name="fraction">Fraction of the remaining difference to move. 1 reaches the new shape immediately.</param>
+    /// <param name="fraction">Fraction of the remaining distance to move. 1 reaches the new shape immediately.</param>
     private void MoveMouth(float fraction)
     {
-        const float lead = .02f;                            // seconds by which the mouth moves ahead of the sound
+        const float lead = .02f;                            // how far the mouth is ahead of the sound, in seconds
 
         while (phonemeIndex < phonemes.Count - 1 && time > phonemes[phonemeIndex].End - lead) phonemeIndex++;
         var phoneme = phonemes[phonemeIndex].Phoneme;

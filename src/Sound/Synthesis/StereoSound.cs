@@ -4,23 +4,23 @@ using System.Runtime.InteropServices;
 namespace Kelthorn.Sound.Synthesis;
 
 /// <summary>
-/// A stereo sound that grows as other sounds are mixed in. Has to be disposed of, because its memory is unmanaged. Music takes 100 MB while
-/// it is computed, and the garbage collector would keep that memory long afterwards.
+/// A stereo sound that grows as other sounds are mixed in. Dispose of it after use, because its memory is unmanaged: music takes 100 MB
+/// while it is computed, and the garbage collector would hold on to that for a long time.
 /// </summary>
 internal sealed unsafe class StereoSound : IDisposable
 {
     private float* left, right;
-    private int capacity;                                       // frames per channel
+    private int capacity;                                       // audio frames per channel
 
-    /// <param name="length">Initial length in frames, all silent.</param>
-    /// <param name="spareFrames">Number of frames by which the sound can grow without being copied.</param>
+    /// <param name="length">Initial length in audio frames, filled with silence.</param>
+    /// <param name="spareFrames">Extra capacity in audio frames. The sound can grow by this much without being copied.</param>
     public StereoSound(int length = 0, int spareFrames = 0)
     {
         Grow(length + spareFrames);
         Length = length;
     }
 
-    /// <summary>Length in frames.</summary>
+    /// <summary>Length in audio frames.</summary>
     public int Length { get; private set; }
 
     public Span<float> Left => new(left, Length);
@@ -29,7 +29,7 @@ internal sealed unsafe class StereoSound : IDisposable
 
     public float Seconds => (float)Length / Synth.SampleRate;
 
-    /// <summary>Extends the sound to at least the given number of frames.</summary>
+    /// <summary>Extends the sound to at least the given number of audio frames.</summary>
     public void EnsureLength(int length)
     {
         if (length > capacity) Grow(Math.Max(length, capacity * 3 / 2));
@@ -46,7 +46,7 @@ internal sealed unsafe class StereoSound : IDisposable
 
     /// <summary>Mixes in another sound.</summary>
     /// <param name="other">The sound to add.</param>
-    /// <param name="startFrame">Frame at which the other sound starts.</param>
+    /// <param name="startFrame">Audio frame at which the other sound starts.</param>
     /// <param name="leftGain">Volume factor of the left channel.</param>
     /// <param name="rightGain">Volume factor of the right channel.</param>
     public void Add(StereoSound other, int startFrame = 0, float leftGain = 1, float rightGain = 1)
@@ -91,7 +91,7 @@ internal sealed unsafe class StereoSound : IDisposable
     }
 
     /// <summary>
-    /// Turns the sound into a seamless loop of the given length. Everything beyond that length is mixed into the beginning.
+    /// Turns the sound into a seamless loop of the given length in audio frames. Everything beyond that length is mixed into the beginning.
     /// </summary>
     public void MakeLoop(int length)
     {

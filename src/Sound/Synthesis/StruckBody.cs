@@ -1,9 +1,11 @@
 namespace Kelthorn.Sound.Synthesis;
 
-/// <summary>A struck object. Each of its partials is a resonator that rings and decays by itself.</summary>
+/// <summary>
+/// A struck object, such as a piece of wood or a bell. Each <see cref="Partial"/> of its sound rings and decays by itself.
+/// </summary>
 internal sealed class StruckBody : Source
 {
-    // Each partial computes its next sample from its previous one and the one before that.
+    // Each partial computes its next sample from its last two.
     private readonly float[] previousWeights;
     private readonly float[] olderWeights;
     private readonly float[] previousSamples;
@@ -16,7 +18,7 @@ internal sealed class StruckBody : Source
 
     /// <param name="partials">Partials of the object's material.</param>
     /// <param name="hz">Pitch. The partials' frequencies are multiples of it.</param>
-    /// <param name="ringSeconds">Time until a partial with a ring factor of 1 is 60 dB softer, in seconds.</param>
+    /// <param name="ringSeconds">Time until a partial with a ring factor of 1 has faded by 60 dB, in seconds.</param>
     /// <param name="hardness">Hardness of the mallet, from 0 (felt) to 1 (steel).</param>
     public StruckBody(Partial[] partials, float hz, float ringSeconds, float hardness)
     {

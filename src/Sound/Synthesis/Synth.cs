@@ -2,14 +2,16 @@ using System.Collections.Concurrent;
 
 namespace Kelthorn.Sound.Synthesis;
 
-/// <summary>Computes sounds from patches. The same patch and random seed always produce the same samples. Thread-safe.</summary>
+/// <summary>
+/// Synthesises sound effects and instruments. The same patch and random seed always produce the same samples. Thread-safe.
+/// </summary>
 internal sealed class Synth(SoundBook book)
 {
     public const int SampleRate = 48000;
 
     /// <summary>
-    /// Added wherever a sound feeds back into itself. Otherwise, fading sounds would reach extremely small numbers, which take a hundred
-    /// times longer to compute.
+    /// Tiny value to add wherever a sound feeds back into itself. Otherwise, fading sounds would reach denormal numbers, which take a
+    /// hundred times longer to compute.
     /// </summary>
     public const float Tiny = 1e-18f;
 
@@ -18,7 +20,7 @@ internal sealed class Synth(SoundBook book)
 
     private readonly ConcurrentDictionary<(Patch Instrument, int HalfOctave), float> gainCache = [];
 
-    /// <summary>Creates one version of an effect, with its reverb and at its target loudness. Versions are counted from 1.</summary>
+    /// <summary>Synthesises one version of an effect, with its reverb and at its target loudness. Versions are counted from 1.</summary>
     public StereoSound CreateEffect(string name, int version)
     {
         var patch = book.GetPatch(name, version);
@@ -41,7 +43,7 @@ internal sealed class Synth(SoundBook book)
         return sound;
     }
 
-    /// <summary>Plays a patch and mixes it into a sound.</summary>
+    /// <summary>Synthesises an effect or a note of an instrument, and mixes it into a sound.</summary>
     /// <param name="patch">The effect or instrument to play.</param>
     /// <param name="note">The note to play on an instrument. Effects don't need one.</param>
     /// <param name="random">Source of all random variations.</param>
@@ -62,8 +64,8 @@ internal sealed class Synth(SoundBook book)
     }
 
     /// <summary>
-    /// Returns the gain, in dB, that makes an instrument as loud as all others. Loudness depends on the pitch, which is rounded to half
-    /// octaves.
+    /// Returns the gain, in dB, that makes an instrument as loud as all others at the given pitch. Measured and cached once per half
+    /// octave.
     /// </summary>
     public float GetNormalizationGain(Patch instrument, float hz) => gainCache.GetOrAdd((instrument, (int)MathF.Round(2 * MathF.Log2(hz))), key =>
     {
@@ -99,7 +101,8 @@ internal sealed class Synth(SoundBook book)
     }
 
     /// <summary>
-    /// Plays the patch that a "use" layer refers to. If the layer has pitches, the patch is an instrument and plays them one after another.
+    /// Plays the sound that a "use" layer refers to. If the layer has pitches, that sound is an instrument, which plays them one after
+    /// another.
     /// </summary>
     private void PlayReferencedPatch(Layer layer, LayerParameters parameters, StereoSound output, MixSettings mix)
     {
@@ -116,7 +119,7 @@ internal sealed class Synth(SoundBook book)
         }
     }
 
-    /// <summary>Computes a layer and mixes it into a sound.</summary>
+    /// <summary>Synthesises a layer and mixes it into a sound.</summary>
     private void MixLayer(Layer layer, Note note, Random random, StereoSound output, MixSettings mix, float detuneCents)
     {
         var parameters = new LayerParameters(layer, note, random);

@@ -1,11 +1,11 @@
 namespace Kelthorn.Sound.Synthesis;
 
 /// <summary>
-/// Volume of a layer over time. These parameters shape it, all in seconds:
-/// <para>"up" is how long the volume rises.</para>
-/// <para>"hold" is the time after which the volume starts to fall.</para>
-/// <para>"fall" is how long the volume takes to fall by 60 dB.</para>
-/// <para>"stop" is how long the sound takes to fade after the note has ended. 0 lets the sound ring.</para>
+/// Volume of a layer over time. These parameters in the sound file shape it, all in seconds:
+/// <para>"up": how long the volume rises at the start.</para>
+/// <para>"hold": when the volume starts to fall.</para>
+/// <para>"fall": how long it takes to fall by 60 dB.</para>
+/// <para>"stop": how long it takes to fall by 60 dB after the note has ended. 0 lets the sound ring.</para>
 /// </summary>
 internal sealed class VolumeEnvelope
 {
@@ -20,7 +20,7 @@ internal sealed class VolumeEnvelope
 
     private readonly BreakpointCurve gain;
 
-    /// <summary>Rate in Hz and depth from 0 to 1, or null without tremolo.</summary>
+    /// <summary>Rate in Hz and depth from 0 to 1, or null if there is no tremolo.</summary>
     private readonly (BreakpointCurve Rate, BreakpointCurve Depth)? tremolo;
 
     private readonly float tremoloPhase;
@@ -50,11 +50,11 @@ internal sealed class VolumeEnvelope
     public float Duration { get; }
 
     /// <summary>
-    /// Time over which the written pitch changes, in seconds. This is the "hold" time, or the whole duration if the sound isn't held.
+    /// Time over which the layer's pitch changes, in seconds. This is the "hold" time, or the whole duration if the sound isn't held.
     /// </summary>
     public float PitchDuration => holdSeconds > riseSeconds ? holdSeconds : Duration;
 
-    /// <summary>Returns the volume factor at a time.</summary>
+    /// <summary>Returns the volume factor at a time in seconds.</summary>
     public float At(float time)
     {
         const float fadeOut = .004f;                        // seconds; avoids a click at the end

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Kelthorn.Sound.Synthesis;
 
-/// <summary>Reads the words of a text one after another.</summary>
+/// <summary>Reads a text word by word.</summary>
 internal sealed class WordReader(string text)
 {
     private readonly string[] words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
