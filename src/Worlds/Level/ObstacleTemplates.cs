@@ -3,10 +3,10 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Level;
 
-/// <summary>Registers the templates of all obstacles, obstacle layouts and routes. New ones have to be added here.</summary>
+/// <summary>Registers the templates of all obstacles, obstacle layouts and routes. New ones must be added here.</summary>
 public static class ObstacleTemplates
 {
-    /// <summary>Suffix of the template names of layouts that also contain bonuses.</summary>
+    /// <summary>Template name suffix of the layouts that also contain bonuses.</summary>
     public const string BonusSuffix = "Bonus";
 
     private static readonly Dictionary<ObstacleType, Func<Transform?, SceneObject>> obstacles = new()
@@ -41,7 +41,7 @@ public static class ObstacleTemplates
         },
         ["CastleCrates"] = static layout =>
         {
-            // Each crate moves between a pivot that blocks the direct shot and one that doesn't. One of the two crates always blocks it.
+            // Each crate moves between a point that blocks the direct shot and one that doesn't. One of the two crates always blocks it.
             var left = Route.CreateClosed(layout, new(-4.8f, 6.4f, 1) { RestTime = 1 }, new(-1.1f, 7.7f, 1) { RestTime = 1, BlocksDirectShot = true });
             var right = Route.CreateClosed(layout, new(1.1f, 7.7f, 1) { RestTime = 1, BlocksDirectShot = true }, new(4.8f, 6.6f, 1) { RestTime = 1 });
             TrolleyView.AddCord(layout, left, left.Transition!.NextPivot, right, right.Transition!.NextPivot);
@@ -107,15 +107,15 @@ public static class ObstacleTemplates
 
     private static readonly Dictionary<string, Action<Transform>> routes = new()
     {
-        // Routes of the bonus boxes, by the side from which they come.
+        // Routes of the bonus boxes, by the side that they come from.
         [$"Route_{(int)Side.Left}"] = static route => AddCrossingRoute(route, LevelController.I.BoundsXMin, LevelController.I.BoundsXMax),
         [$"Route_{(int)Side.Right}"] = static route => AddCrossingRoute(route, LevelController.I.BoundsXMax, LevelController.I.BoundsXMin),
 
-        // Route of the heart that contains both archers' health. It is above most obstacles, where high shots pass.
+        // Route of the heart that contains health from both archers. It runs above most obstacles, where high shots pass.
         ["HeartRoute_0"] = static route => AddMovingSpot(route, CreateLoop(route, 0, 10.6f, 1.6f, 0.4f)),
     };
 
-    /// <summary>Names of all layouts. Each layout also exists with bonuses, under its name followed by <see cref="BonusSuffix"/>.</summary>
+    /// <summary>Names of all layouts. Append <see cref="BonusSuffix"/> to a name to get the same layout with bonuses.</summary>
     public static IReadOnlyCollection<string> Layouts => layouts.Keys;
 
     public static void Register()
@@ -163,7 +163,7 @@ public static class ObstacleTemplates
         Move = new MoveData.PositionDiffusion(1.2f, 1.2f),
     });
 
-    /// <summary>Adds an obstacle that hangs from a wheel on a cord. Between turns, it moves on to the next pivot.</summary>
+    /// <summary>Adds an obstacle that hangs from a wheel on a cord. Between turns, it moves to the next point of its route.</summary>
     private static void PutOnTrolley(Transform layout, ObstacleType type, PivotController startPivot) =>
         Put(layout, type, 0, 0, new MoveData.LineTurnBased(startPivot), hasTrolley: true);
 
@@ -205,13 +205,13 @@ public static class ObstacleTemplates
     private static void PutFireball(Transform layout, PivotController startPivot) =>
         Put(layout, ObstacleType.Fireball, 0, 0, new MoveData.LineRealTime(startPivot), respawnPoint: startPivot.Transform);
 
-    /// <summary>Turns a route into a spot that moves along it. The route is therefore destroyed together with its obstacle.</summary>
+    /// <summary>Turns a route into a spot that moves along it, so the route is destroyed together with its obstacle.</summary>
     private static void AddMovingSpot(Transform route, PivotController startPivot) => route.Object.Add(new SpotController { Move = new MoveData.LineRealTime(startPivot) });
 
-    /// <summary>Adds a route that crosses the whole play area and goes slightly up and down.</summary>
+    /// <summary>Adds a gently undulating route across the whole play area.</summary>
     /// <param name="route">Parent of the route.</param>
-    /// <param name="from">X coordinate of the edge at which the route begins.</param>
-    /// <param name="to">X coordinate of the edge at which the route ends.</param>
+    /// <param name="from">x coordinate of the edge where the route begins.</param>
+    /// <param name="to">x coordinate of the edge where the route ends.</param>
     private static void AddCrossingRoute(Transform route, float from, float to)
     {
         const int waves = 4;
@@ -222,10 +222,10 @@ public static class ObstacleTemplates
             i => new Route.Stop(start + i * stepWidth, 0, duration / waves) { ControlPoint = new(stepWidth / 2, i % 2 == 0 ? waveHeight : -waveHeight) })]));
     }
 
-    /// <summary>Creates a closed, rounded route. One lap takes 12 seconds.</summary>
+    /// <summary>Creates an oval route and returns its leftmost point. One lap takes 12 seconds.</summary>
     /// <param name="layout">Parent of the route.</param>
-    /// <param name="x">X coordinate of the centre.</param>
-    /// <param name="y">Y coordinate of the centre.</param>
+    /// <param name="x">x coordinate of the centre.</param>
+    /// <param name="y">y coordinate of the centre.</param>
     /// <param name="halfWidth">Distance from the centre to the left and right ends, in world units.</param>
     /// <param name="halfHeight">Distance from the centre to the top and bottom, in world units.</param>
     private static PivotController CreateLoop(Transform layout, float x, float y, float halfWidth, float halfHeight)

@@ -7,12 +7,12 @@ using SkiaSharp;
 
 namespace Kelthorn.Level;
 
-/// <summary>Draws the brambles in front of the battle. All worlds have them.</summary>
+/// <summary>Draws the brambles in the foreground of every world.</summary>
 internal sealed class BrambleView : Drawable
 {
     /// <summary>
-    /// Additional height visible above and below at the depth of the brambles, in world units. Negative because the brambles are in front
-    /// of the battle.
+    /// Additional height visible above and below at the brambles' depth, compared with the gameplay plane, in world units. Negative because
+    /// the brambles are in front of that plane.
     /// </summary>
     private const float MoreHeight = -0.6f;
 
@@ -20,8 +20,8 @@ internal sealed class BrambleView : Drawable
     private const float HalfHeight = Style.H / 2 / Style.WorldUnit;
 
     /// <summary>
-    /// How far the brambles are lowered in the closest view, in world units. They rise fully only when the camera has zoomed out to the
-    /// aiming view. Otherwise, they would hide the place where an arrow lands.
+    /// How far the brambles are lowered when the camera is fully zoomed in, in world units. This keeps them from hiding where an arrow
+    /// lands. They rise to their full height as the camera zooms out to the aiming view.
     /// </summary>
     private const float SinkDistance = 5;
 
@@ -55,6 +55,6 @@ internal sealed class BrambleView : Drawable
         picture.Draw(canvas);
     }
 
-    /// <summary>Paints the picture in advance, at the size at which it appears while an archer aims.</summary>
+    /// <summary>Paints the picture in advance, at its size in the aiming view.</summary>
     private void Prepare() => picture.Prepare(Stage.Screen.Height / Style.H * (HalfHeight + MoreHeight) / (RoundCamera.I.AimSize + MoreHeight));
 }

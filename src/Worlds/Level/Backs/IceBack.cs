@@ -9,13 +9,13 @@ using SkiaSharp;
 
 namespace Kelthorn.Level;
 
-/// <summary>Background of the ice world. Usually, a seal sleeps on the ice and looks up when an arrow flies past.</summary>
+/// <summary>Background of the ice world. In most battles, a seal sleeps on the ice. It may look up when an arrow flies past.</summary>
 internal sealed class IceBack() : BackController(PaperWorld.Ice, "AmbientIce")
 {
-    /// <summary>Probability that there is a seal in a battle.</summary>
+    /// <summary>Probability that a battle has a seal.</summary>
     private const float SealChance = 0.7f;
 
-    /// <summary>Probability that an arrow wakes the seal when it comes close.</summary>
+    /// <summary>Probability that an arrow wakes the seal when it flies past.</summary>
     private const float WakeChance = 0.8f;
 
     /// <summary>Distance within which an arrow can wake the seal, in world units.</summary>
@@ -30,7 +30,7 @@ internal sealed class IceBack() : BackController(PaperWorld.Ice, "AmbientIce")
     /// <summary>How quickly the seal raises and lowers its head, per second.</summary>
     private const float HeadRate = 5;
 
-    /// <summary>Position of the seal on the scenery's canvas.</summary>
+    /// <summary>Position of the seal in the scenery, in canvas units.</summary>
     private static readonly SKPoint sealPosition = new(1220, 866);
 
     private float awakeUntil;

@@ -6,12 +6,12 @@ using SkiaSharp;
 
 namespace Kelthorn.Level;
 
-/// <summary>Background of the jungle world, with a waterfall and a river in which visitors surface.</summary>
+/// <summary>Background of the jungle world, with a waterfall and a river. Visitors, such as a submarine, sometimes surface there.</summary>
 internal sealed class JungleBack() : BackController(PaperWorld.Jungle, "AmbientJungle")
 {
     private const string WaterfallSound = "Waterfall";
 
-    /// <summary>Position of the waterfall on the scenery's canvas.</summary>
+    /// <summary>Position of the waterfall in the scenery, in canvas units.</summary>
     private static readonly SKPoint waterfallPosition = new(1000, 840);
 
     protected override void OnStarted()
@@ -27,7 +27,7 @@ internal sealed class JungleBack() : BackController(PaperWorld.Jungle, "AmbientJ
 
     private void PlayWaterfall() => SoundManager.PlayOwnedSound(this, WaterfallSound, loop: true, position: ToWorldPosition(waterfallPosition));
 
-    /// <summary>Makes a visitor surface at a random place in the river.</summary>
+    /// <summary>Makes a visitor, such as a submarine, surface at a random place in the river.</summary>
     /// <param name="sound">Name of the sound to play.</param>
     /// <param name="seconds">Duration of the visit, in seconds.</param>
     /// <param name="draw">Draws the visitor at a position on the water. The number is the progress of the visit, from 0 to 1.</param>

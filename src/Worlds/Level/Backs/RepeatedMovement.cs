@@ -9,6 +9,8 @@ internal readonly record struct RepeatedMovement(float StartTime, int Count, flo
     /// <summary>Duration of all repetitions together, in seconds.</summary>
     public float TotalDuration => Count * RepetitionTime;
 
-    /// <summary>Returns the strength of the movement at a time. It rises to 1 and falls back to 0 in each repetition.</summary>
+    /// <summary>
+    /// Returns the strength of the movement at the given time. In each repetition, it rises from 0 to 1 and falls back to 0.
+    /// </summary>
     public float GetStrength(float time) => time > StartTime && time < StartTime + TotalDuration ? MathF.Abs(MathF.Sin((time - StartTime) / RepetitionTime * MathF.PI)) : 0;
 }

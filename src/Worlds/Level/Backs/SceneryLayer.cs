@@ -8,8 +8,8 @@ using SkiaSharp;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// Draws a layer of a world's scenery. Its static parts are painted in advance as an image. Distant layers keep their size on screen and
-/// only shift a little when the camera moves. Nearer layers also grow when the camera zooms in.
+/// Draws one layer of a world's scenery, with its static parts painted in advance. Distant layers keep their size on screen and shift only
+/// slightly when the camera moves. Nearer layers also grow when it zooms in.
 /// </summary>
 internal sealed class SceneryLayer : Drawable
 {
@@ -23,8 +23,8 @@ internal sealed class SceneryLayer : Drawable
     private readonly Depth depth;
 
     /// <summary>
-    /// Additional height visible above and below at the depth of the layer, in world units. 0 for distant layers, which are attached to the
-    /// camera.
+    /// Additional height visible above and below at the layer's depth, compared with the gameplay plane, in world units. 0 for distant
+    /// layers, which are attached to the camera.
     /// </summary>
     private readonly float moreHeight;
 
@@ -72,9 +72,9 @@ internal sealed class SceneryLayer : Drawable
     }
 
     /// <summary>Adds a distant layer, which is attached to the camera.</summary>
-    /// <param name="back">Background to which the layer belongs.</param>
+    /// <param name="back">Background that the layer belongs to.</param>
     /// <param name="depth">The layer to add.</param>
-    /// <param name="drift">How far the layer shifts when the camera moves by one world unit, in canvas units.</param>
+    /// <param name="drift">How many canvas units the layer shifts per world unit of camera movement.</param>
     /// <param name="bounds">Area that the layer covers, in canvas units.</param>
     private static void AddFar(BackController back, Depth depth, float drift, SKRect bounds)
     {
@@ -85,12 +85,13 @@ internal sealed class SceneryLayer : Drawable
     }
 
     /// <summary>Adds a nearer layer, which has a fixed position in the level.</summary>
-    /// <param name="back">Background to which the layer belongs.</param>
+    /// <param name="back">Background that the layer belongs to.</param>
     /// <param name="depth">The layer to add.</param>
     /// <param name="moreHeight">
-    /// Additional height visible above and below at the depth of the layer, in world units. Higher values put the layer further away.
+    /// Additional height visible above and below at the layer's depth, compared with the gameplay plane, in world units. Higher values put
+    /// the layer further away.
     /// </param>
-    /// <param name="bottom">Bottom edge of the visible part, in canvas units. Layers in front cover everything below.</param>
+    /// <param name="bottom">Bottom edge of the layer's visible part, in canvas units. Layers in front cover everything below.</param>
     private static void AddNear(BackController back, Depth depth, float moreHeight, float bottom)
     {
         var layer = Add(back, depth);
@@ -102,7 +103,7 @@ internal sealed class SceneryLayer : Drawable
 
     private static SceneObject Add(BackController back, Depth depth) => new(depth.ToString(), back.Transform) { Layer = GameLayers.Back };
 
-    /// <summary>Paints the static parts in advance, at the size at which they appear while an archer aims.</summary>
+    /// <summary>Paints the static parts in advance, at their size in the aiming view.</summary>
     private void Prepare()
     {
         float pixelsPerUnit = Stage.Screen.Height / Style.H;

@@ -12,12 +12,12 @@ internal sealed class SwampBack() : BackController(PaperWorld.Swamp, "AmbientSwa
     /// <summary>Duration of one hop or caw, in seconds.</summary>
     private const float CrowMoveTime = 0.7f;
 
-    /// <summary>Position of the crow's branch on the scenery's canvas.</summary>
+    /// <summary>Position of the crow's branch in the scenery, in canvas units.</summary>
     private static readonly SKPoint branchPosition = new(814, 661);
 
     private RepeatedMovement crowMovement;
 
-    /// <summary>Whether the crow hops rather than caws.</summary>
+    /// <summary>Whether the crow is hopping rather than cawing.</summary>
     private bool isHopping;
 
     protected override void OnStarted()

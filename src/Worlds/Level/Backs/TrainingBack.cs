@@ -5,7 +5,7 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Level;
 
-/// <summary>Background of the unfinished training world. Sometimes, a flying saucer visits it.</summary>
+/// <summary>Background of the training world, which looks unfinished. A flying saucer sometimes passes by.</summary>
 internal sealed class TrainingBack() : BackController(PaperWorld.Training, "AmbientTraining")
 {
     protected override void OnStarted()

@@ -9,7 +9,7 @@ namespace Kelthorn.Level;
 /// <summary>Draws the weather of a world, such as snow or leaves. The weather fills the view and shifts when the camera moves.</summary>
 internal sealed class WeatherView : Drawable
 {
-    /// <summary>How far the weather shifts when the camera moves by one world unit, in canvas units.</summary>
+    /// <summary>How many canvas units the weather shifts per world unit of camera movement.</summary>
     private const float ShiftPerUnit = 60;
 
     /// <summary>How long a gust takes to cross the view, in seconds.</summary>
@@ -20,7 +20,7 @@ internal sealed class WeatherView : Drawable
 
     public WeatherView(BackController back) => (this.back, SortingOrder) = (back, BackController.PlatformOrder + 1);
 
-    /// <summary>Aligns the canvas with the top left corner of the view and scales it to cover the whole view.</summary>
+    /// <summary>Transformation that aligns the canvas with the top left corner of the view and scales it to cover the whole view.</summary>
     protected override Matrix4x4 LocalToWorld
     {
         get

@@ -2,7 +2,7 @@ using Kelthorn.Battle;
 
 namespace Kelthorn.Level;
 
-/// <summary>Deals damage to an archer without hitting a particular body part.</summary>
+/// <summary>Effect of a <see cref="SwampSphere"/> that damages the archer, regardless of the body part.</summary>
 /// <param name="Base">Health that the archer loses.</param>
 public sealed record ArcherStatBaseModifier(float Base) : IArcherStatModifier
 {

@@ -3,8 +3,8 @@ using Kelthorn.Battle;
 
 namespace Kelthorn.Level;
 
-/// <summary>Poisons an archer with a <see cref="SwampPostEffect"/>, which does no damage.</summary>
-/// <param name="Turns">Number of turns that the effect lasts.</param>
+/// <summary>Effect of a <see cref="SwampSphere"/> that poisons the archer. The poison is purely visual and does no damage.</summary>
+/// <param name="Turns">Number of turns that the poison lasts.</param>
 public sealed record ArcherStatNumModifier(int Turns) : IArcherStatModifier
 {
     public void Apply(Archer target) => target.Notifier.AddPostEffect(

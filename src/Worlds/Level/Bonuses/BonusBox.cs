@@ -30,7 +30,7 @@ public sealed class BonusBox : BonusPickup
     /// <summary>Height of the hit box, as a multiple of <see cref="Size"/>.</summary>
     private const float HitBoxHeight = 3.3f;
 
-    /// <summary>How far the balloon rises after it has lost the box, in canvas units.</summary>
+    /// <summary>How far the balloon rises after losing the box, in canvas units.</summary>
     private const float RiseHeight = 900;
 
     /// <summary>Name of the message that removes the box from the opponent's game.</summary>
@@ -97,7 +97,7 @@ public sealed class BonusBox : BonusPickup
         }, order: 1);
     }
 
-    /// <summary>Returns how far the balloon leans to the right. Negative values mean that it leans to the left.</summary>
+    /// <summary>Returns how far the balloon leans, on a scale from -1 (left) to 1 (right).</summary>
     private static float GetLean() => 0.5f * PlayTerms.NormalizedWind + 0.25f * MathF.Sin(Time.Now * 1.7f);
 
     private sealed class View : PaperDrawable

@@ -13,7 +13,7 @@ public abstract class BonusEffect
     /// <summary>Relative probability that a box has this effect.</summary>
     public virtual float Chance => 1;
 
-    /// <summary>Creates a bonus effect. New effects have to be added here.</summary>
+    /// <summary>Creates a bonus effect. New types of effects must be added here.</summary>
     /// <param name="type">Type of the effect.</param>
     /// <param name="parameters">Parameters of the effect, from <see cref="Content.ConfigProvider.GetBonusParams"/>.</param>
     public static BonusEffect Create(BonusEffectType type, object? parameters) => type switch
@@ -25,12 +25,14 @@ public abstract class BonusEffect
         _ => throw new UnsupportedValueException(type),
     };
 
-    /// <summary>Applies the effect. Runs in both players' games, so changes to an archer have to go through their notifier.</summary>
-    /// <param name="picker">The archer who has hit the box.</param>
-    /// <param name="boxId">ID of the box. It serves as the seed for random numbers that must be the same in both games.</param>
+    /// <summary>
+    /// Applies the effect. Runs in both players' games, so changes to an archer must go through <see cref="Archer.Notifier"/>.
+    /// </summary>
+    /// <param name="picker">The archer who hit the box.</param>
+    /// <param name="boxId">ID of the box, used as the seed for random numbers that must be the same in both games.</param>
     public abstract void Apply(Archer picker, uint boxId);
 
-    /// <summary>Returns the archer to whom the box flies, or null if the effect isn't aimed at a single archer.</summary>
-    /// <param name="picker">The archer who has hit the box.</param>
+    /// <summary>Returns the archer that the box flies to after the hit, or null if the effect has no single target.</summary>
+    /// <param name="picker">The archer who hit the box.</param>
     public virtual Archer? FindTarget(Archer picker) => null;
 }

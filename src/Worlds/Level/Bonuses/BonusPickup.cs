@@ -5,8 +5,8 @@ using Kelthorn.Multiplayer;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// Base class for bonuses that float between the archers. The first archer to hit a bonus wins it, with any type of arrow. The arrow flies
-/// on.
+/// Base class for bonuses that float between the archers. The first archer to hit a bonus wins it. This works with any type of arrow, and
+/// the arrow flies on.
 /// </summary>
 public abstract class BonusPickup : BaseObstacle
 {
@@ -35,8 +35,8 @@ public abstract class BonusPickup : BaseObstacle
     }
 
     /// <summary>
-    /// Removes the bonus immediately rather than at the end of the frame. Until then, it could be hit again, the next turn could begin or
-    /// another bonus could appear.
+    /// Removes the bonus immediately rather than at the end of the frame. Otherwise, it could be hit again or still be there when the next
+    /// turn begins or the next bonus appears.
     /// </summary>
     public void Remove()
     {
@@ -60,7 +60,7 @@ public abstract class BonusPickup : BaseObstacle
         public void OnArrowHit(ArrowController arrow)
         {
             if (pickup.IsRemoved) return;
-            // The opponent's game has to receive this message before those about the consequences of the hit.
+            // The opponent's game has to receive this message before any messages about the consequences of the hit.
             MsgRouter.Send(MsgCodeName.OnTouchObstacle, new OnTouchObstacleData(pickup.Id, arrow.Id));
             pickup.OnArrowHit(arrow);
         }

@@ -7,8 +7,8 @@ using Morvek.Common;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// Lets a <see cref="BonusBox"/> fly past every few turns, or sooner if the next shooter has little health left. The box comes from behind
-/// the shooter, so that they see it in time. The authoritative game chooses the bonus and notifies the opponent's game.
+/// Sends a <see cref="BonusBox"/> across the level every few turns, or sooner if the next shooter has little health left. The box comes
+/// from behind the shooter, so they see it in time. The authoritative game chooses the bonus and notifies the opponent's game.
 /// </summary>
 public sealed class BonusesController : SingleBehaviour<BonusesController>, IObstacleControllerPart, IObstacleTurnHandler
 {
@@ -100,6 +100,6 @@ public sealed class BonusesController : SingleBehaviour<BonusesController>, IObs
             remaining -= chance;
             if (remaining <= 0) return type;
         }
-        return bonusChances[^1].Type;                              // only reached because of rounding errors
+        return bonusChances[^1].Type;                              // only reached if rounding errors leave a remainder
     }
 }

@@ -4,7 +4,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>Gives both archers the same health, which is the average of the two.</summary>
+/// <summary>Sets both archers' health to the average of the two.</summary>
 public sealed class EqualityEffect : BonusEffect
 {
     /// <summary>How long the health takes to fly from one archer to the other, in seconds.</summary>
@@ -24,7 +24,7 @@ public sealed class EqualityEffect : BonusEffect
         foreach (var archer in (ReadOnlySpan<Archer>)[left, right]) archer.Notifier.RestoreHealth(average - archer.Health.Current);
     }));
 
-    /// <summary>Shows some health flying from the healthier archer to the other one.</summary>
+    /// <summary>Shows some health flying from the healthier archer to the other.</summary>
     private static void ShowGift(Archer left, Archer right)
     {
         var (giver, taker) = left.Health.Current > right.Health.Current ? (left, right) : (right, left);

@@ -7,8 +7,8 @@ using Morvek.Common;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// Gives the archer a healing ability to use later. It restores some health immediately, and the same amount at the start of their next
-/// turns.
+/// Gives the archer a healing ability to use later. It restores some health immediately, and the same amount at the start of each of their
+/// next few turns.
 /// </summary>
 public sealed class HealEffect(HealParams parameters) : BonusEffect, IAbility
 {
@@ -18,7 +18,7 @@ public sealed class HealEffect(HealParams parameters) : BonusEffect, IAbility
 
     public bool IsNeeded => picker.Health.Max - picker.Health.Current >= HealAmount;
 
-    /// <summary>Health restored immediately, and again at the start of the next turns.</summary>
+    /// <summary>Health restored when the ability is used, and again at the start of each of the next few turns.</summary>
     private int HealAmount => (picker.Health.Max * parameters.HealFactor).Round();
 
     public override void Apply(Archer picker, uint boxId)

@@ -12,8 +12,8 @@ using SkiaSharp;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// A heart that contains health from both archers. An archer who hits the heart gets all of it. If nobody does, the heart disappears after
-/// a few turns.
+/// A heart that contains health taken from both archers. The first archer to hit it gets all of this health. If nobody does, the heart
+/// disappears after a few turns.
 /// </summary>
 public sealed class HeartBonObject : BonusPickup
 {
@@ -25,7 +25,7 @@ public sealed class HeartBonObject : BonusPickup
     /// <summary>Half the height of the heart, in canvas units.</summary>
     private const float Radius = 56;
 
-    /// <summary>How long the two halves take to reach the heart's position, in seconds.</summary>
+    /// <summary>How long the two halves of the heart take to fly in from the archers, in seconds.</summary>
     private const float GatheringTime = 1;
 
     /// <summary>How long the heart takes to fly to the winner, in seconds.</summary>
@@ -39,7 +39,7 @@ public sealed class HeartBonObject : BonusPickup
 
     private float health;
 
-    /// <summary>How far the two halves have come together, from 0 to 1.</summary>
+    /// <summary>How far the two halves of the heart have come together, from 0 to 1.</summary>
     private float gatherProgress;
 
     private int turnsLeft;
@@ -47,7 +47,7 @@ public sealed class HeartBonObject : BonusPickup
     /// <summary>Whether the exact health has been sent to or received from the opponent's game.</summary>
     private bool isHealthSynced;
 
-    /// <summary>Maximum health that both archers together can have given for the heart.</summary>
+    /// <summary>Maximum health that the heart can contain, based on both archers' maximum health.</summary>
     private static float MaxHealth
     {
         get
@@ -106,8 +106,8 @@ public sealed class HeartBonObject : BonusPickup
     }
 
     /// <summary>
-    /// Moves the two halves of the heart together. By then, the heart also exists in the opponent's game, so the authoritative game can
-    /// send its exact health.
+    /// Coroutine that moves the two halves of the heart together. The authoritative game then sends the exact health, because by that time
+    /// the heart also exists in the opponent's game.
     /// </summary>
     private IEnumerator Gather()
     {
@@ -128,7 +128,7 @@ public sealed class HeartBonObject : BonusPickup
         Remove();
     }
 
-    /// <summary>Plays the heart's last animation, in which it shrinks and can also move.</summary>
+    /// <summary>Plays the heart's final animation, in which it shrinks and can also move.</summary>
     /// <param name="seconds">Duration of the animation, in seconds.</param>
     /// <param name="getOffset">
     /// Returns the offset from the heart's position, in canvas units. The argument is the progress, from 0 to 1.

@@ -13,12 +13,12 @@ public sealed class CastleSiege : Boss
     /// <summary>Initial distance between the tower and the right archer, in world units.</summary>
     private const float TowerDistance = 5;
 
-    /// <summary>How long the window stays open, in seconds.</summary>
+    /// <summary>How long a window stays open, in seconds.</summary>
     private const float WindowOpenTime = 0.6f;
 
     private CastleTower tower = null!;
 
-    /// <summary>The archer on whose behalf the cannon shoots.</summary>
+    /// <summary>The archer whose turns the tower plays.</summary>
     private static Archer Owner => RoundController.I.GetArcher(Side.Right, 0);
 
     public override void Activate()

@@ -10,7 +10,7 @@ namespace Kelthorn.Level;
 /// <summary>A tower on wheels that rolls to and fro, opens its windows and carries a <see cref="TowerCannon"/>.</summary>
 public sealed class CastleTower : Script
 {
-    /// <summary>Scale of the tower, in canvas units. The walls are three times as high.</summary>
+    /// <summary>Base size of the tower, in canvas units. The walls are three times as high.</summary>
     public const float Size = 110;
 
     /// <summary>Duration of a step, in seconds.</summary>
@@ -25,7 +25,7 @@ public sealed class CastleTower : Script
     /// <summary>Rotation speed of the wheels, in degrees per second.</summary>
     private const float WheelSpeed = 160;
 
-    /// <summary>Relative probability of each window.</summary>
+    /// <summary>Relative probability that each window is chosen.</summary>
     private static readonly int[] windowWeights = [3, 3, 1, 1];
 
     /// <summary>How far each window is open, from 0 to 1.</summary>
@@ -96,7 +96,7 @@ public sealed class CastleTower : Script
         Object.Add(new View { Tower = this });
     }
 
-    /// <summary>Returns a random new value for <see cref="currentStep"/>, which is always different from the current one.</summary>
+    /// <summary>Returns a random new value for <see cref="currentStep"/> that differs from the current one.</summary>
     private int PickStep(Random random)
     {
         int last = Params.MaxSteps, jump = Params.MaxJump;

@@ -6,9 +6,9 @@ namespace Kelthorn.Level;
 /// <param name="StepLength">Length of a step, in world units.</param>
 /// <param name="MaxSteps">Number of steps from the start position to the other end of the tower's range.</param>
 /// <param name="MaxJump">Maximum number of steps in one turn.</param>
-/// <param name="CannonHealth">Damage that the cannon can take. Any further damage destroys it.</param>
-/// <param name="ChargesNeeded">Number of charges that the cannon needs for a shot.</param>
-/// <param name="BowLevel">Bow level that is used for the damage of the cannon's arrows. It doesn't affect their speed.</param>
+/// <param name="CannonHealth">Total damage that the cannon can survive.</param>
+/// <param name="ChargesNeeded">Number of charges that the cannon needs to shoot.</param>
+/// <param name="BowLevel">Bow level that determines the damage of the cannon's arrows, but not their speed.</param>
 /// <param name="Arrow">Type of the cannon's arrows.</param>
 /// <param name="ArrowLevel">Level of the cannon's arrows.</param>
 public sealed record CastleTowerParams(

@@ -30,10 +30,10 @@ public sealed class FirePole : BaseObstacle
 
     public override bool DestroysArrow => true;
 
-    /// <summary>Whether the pillar is raised or currently rising.</summary>
+    /// <summary>Whether the pillar is raised or rising.</summary>
     public bool IsShown { get; private set; }
 
-    /// <summary>Whether the pillar is currently rising or sinking.</summary>
+    /// <summary>Whether the pillar is rising or sinking.</summary>
     public bool IsBusy => riseProgress != (IsShown ? 1 : 0);
 
     public static FirePole Create(Transform layout, float x, float y)

@@ -28,7 +28,7 @@ public sealed class HealthSphere : BaseObstacle
     /// <param name="layout">Parent of the sphere.</param>
     /// <param name="position">Position of the sphere, in world coordinates.</param>
     /// <param name="archer">The archer whose health the sphere contains.</param>
-    /// <param name="value">Amount of health. It is rounded up to a whole number.</param>
+    /// <param name="value">Amount of health, which is rounded up to a whole number.</param>
     public static HealthSphere Create(Transform layout, Vector2 position, Archer archer, float value)
     {
         var sphere = new SceneObject(nameof(HealthSphere), layout) { Layer = GameLayers.Obstacle };

@@ -7,7 +7,7 @@ using Morvek.Common;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// Boss of the ice world: a wheel of plates that rotates between the archers. Every third turn, the plates gather on one side and open a
+/// Boss of the ice world: a wheel of plates that rotates between the archers. Every third turn, the plates gather on one side and leave a
 /// gap.
 /// </summary>
 public sealed class ObstacleWheel : Boss

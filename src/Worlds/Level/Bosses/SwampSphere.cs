@@ -9,8 +9,8 @@ using Morvek.Common;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// A sphere that flies towards an archer and affects them on arrival, unless an arrow bursts it first. Flies move out of its way, and the
-/// turn waits for it.
+/// A sphere that flies towards an archer and damages or poisons them on arrival, unless an arrow bursts it first. Flies move out of its
+/// way, and the turn waits for it.
 /// </summary>
 public sealed class SwampSphere : BaseObstacle
 {
@@ -23,10 +23,10 @@ public sealed class SwampSphere : BaseObstacle
     private IArcherStatModifier modifier = null!;
     private Archer target = null!;
 
-    /// <summary>Returns the sphere's position on its path at a progress from 0 to 1.</summary>
+    /// <summary>Function that returns the sphere's position for a flight progress from 0 to 1.</summary>
     private Func<float, Vector2> path = null!;
 
-    /// <summary>Unit vector that points to the right of the flight path, seen in the direction of flight.</summary>
+    /// <summary>Unit vector that points to the right, as seen in the direction of flight.</summary>
     private Vector2 rightDirection;
 
     /// <summary>Speed as a fraction of the whole path per second.</summary>
@@ -55,8 +55,8 @@ public sealed class SwampSphere : BaseObstacle
     /// <param name="archer">The archer to fly to.</param>
     /// <param name="flightSpeed">Speed as a fraction of the whole path per second.</param>
     /// <param name="height">
-    /// How far the arc's control point is from the straight line, in world units. Positive values bend the path to the left, seen in the
-    /// direction of flight.
+    /// Distance of the arc's control point from the straight line, in world units. Positive values bend the path to the left, as seen in
+    /// the direction of flight.
     /// </param>
     public void LaunchArc(IArcherStatModifier modifierOnArrival, Archer archer, float flightSpeed, float height)
     {
@@ -65,12 +65,12 @@ public sealed class SwampSphere : BaseObstacle
         path = t => MathUtils.GetBezierPoint2D(start, control, end, t);
     }
 
-    /// <summary>Makes the sphere fly to an archer in waves, which become lower towards the end.</summary>
+    /// <summary>Makes the sphere fly to an archer on a wavy path that flattens out towards the end.</summary>
     /// <param name="modifierOnArrival">Effect on the archer when the sphere arrives.</param>
     /// <param name="archer">The archer to fly to.</param>
     /// <param name="flightSpeed">Speed as a fraction of the whole path per second.</param>
     /// <param name="amplitude">Height of the waves at the start, in world units.</param>
-    /// <param name="phaseSpeed">Speed of the waves, in radians per second.</param>
+    /// <param name="phaseSpeed">Frequency of the waves, in radians per second.</param>
     public void LaunchWave(IArcherStatModifier modifierOnArrival, Archer archer, float flightSpeed, float amplitude, float phaseSpeed)
     {
         var (start, end) = Launch(modifierOnArrival, archer, flightSpeed);
@@ -125,7 +125,7 @@ public sealed class SwampSphere : BaseObstacle
         Object.Destroy();
     }
 
-    /// <summary>Ends the flight, so that the turn no longer waits for the sphere.</summary>
+    /// <summary>Ends the flight, so the turn no longer waits for the sphere.</summary>
     private void EndFlight()
     {
         isFlying = false;
@@ -149,7 +149,7 @@ public sealed class SwampSphere : BaseObstacle
 
         protected override void Draw(Paper paper)
         {
-            // The sphere is drawn flying to the left.
+            // The drawing shows the sphere flying to the left.
             if (Sphere.target.Side == Side.Right) paper.Canvas.Scale(-1, 1);
             Look.Bosses.SwampSphere(paper, default, Radius, Time.Now);
         }

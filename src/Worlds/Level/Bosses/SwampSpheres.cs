@@ -5,13 +5,15 @@ namespace Kelthorn.Level;
 
 /// <summary>
 /// Boss of the swamp world. Every second turn, a sphere rises out of the swamp and flies to the shooter. Spheres that fly in an arc do
-/// damage, and spheres that fly in waves poison the archer.
+/// damage, and those that fly in waves poison the archer.
 /// </summary>
 public sealed class SwampSpheres : Boss
 {
     private const int PoisonTurns = 2;
 
-    /// <summary>Speed of the spheres, as a fraction of the whole path per second. It leaves the archer time to burst them.</summary>
+    /// <summary>
+    /// Speed of the spheres, as a fraction of the whole path per second. Slow enough to give the archer time to burst them.
+    /// </summary>
     private const float FlightSpeed = 0.2f;
 
     /// <summary>Damage of a sphere, as a fraction of the archer's maximum health.</summary>
@@ -34,7 +36,7 @@ public sealed class SwampSpheres : Boss
         }
         else
         {
-            float height = shooter.Side == Side.Left ? -5 : 5;              // upwards
+            float height = shooter.Side == Side.Left ? -5 : 5;              // bends the path upwards
             sphere.LaunchArc(new ArcherStatBaseModifier(DamageFraction * shooter.Health.Max), shooter, FlightSpeed, height);
         }
     }

@@ -11,12 +11,12 @@ using Morvek.Common;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// The cannon of a <see cref="CastleTower"/>. When it has enough charges, it shoots to the left on behalf of an archer. Arrows can destroy
+/// The cannon of a <see cref="CastleTower"/>. When it has enough charges, it shoots to the left on an archer's behalf. Arrows can destroy
 /// it.
 /// </summary>
 public sealed class TowerCannon : BaseObstacle
 {
-    /// <summary>Launch speed of the arrows, in world units per second.</summary>
+    /// <summary>Launch speed of the arrows, in the same unit as <see cref="ArrowController.GetSpeed"/>.</summary>
     private const float ShotSpeed = 15;
 
     /// <summary>Aim at rest, on the scale of <see cref="MathUtils.AimToAngle"/>.</summary>
@@ -31,7 +31,7 @@ public sealed class TowerCannon : BaseObstacle
     /// <summary>Delay between aiming and shooting, in seconds.</summary>
     private const float ShotDelay = 0.5f;
 
-    /// <summary>How long arrows still pass through the cannon after its shot, in seconds.</summary>
+    /// <summary>How long arrows continue to pass through the cannon after its shot, in seconds.</summary>
     private const float PassThroughTime = 1;
 
     private CastleTower tower = null!;
@@ -63,7 +63,8 @@ public sealed class TowerCannon : BaseObstacle
 
     public void AddCharge() => charges++;
 
-    /// <summary>Aims, shoots and ends the turn of the archer on whose behalf the cannon shoots.</summary>
+    /// <summary>Coroutine that aims, shoots and ends the archer's turn.</summary>
+    /// <param name="owner">The archer whose turn the cannon plays.</param>
     public IEnumerator Shoot(Archer owner)
     {
         HitBox.SetIgnoreRaycast(true);

@@ -6,20 +6,20 @@ using Morvek.Common;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// Base class of the flies, which hover around their spot. They move in fixed steps, so that hits don't depend on the frame rate.
+/// Base class for flies, which hover around their spot. They move in fixed steps, so hits don't depend on the frame rate.
 /// </summary>
 public abstract class BaseFly : BaseObstacle, IFly
 {
     /// <summary>Speed at which a fly dodges and returns, in world units per second.</summary>
     public const float PushSpeed = 5;
 
-    /// <summary>Maximum distance from the spot along each axis while a fly hovers, in world units.</summary>
+    /// <summary>Maximum distance of a hovering fly from its spot along each axis, in world units.</summary>
     private const float HoverRange = 0.5f;
 
     /// <summary>Speed of a hovering fly, in world units per second.</summary>
     protected const float HoverSpeed = 0.8f;
 
-    /// <summary>How far up a fly moves when it is sent away, in world units.</summary>
+    /// <summary>How far a fly rises when it is sent away, in world units.</summary>
     private const float AwayHeight = 2;
 
     /// <summary>How long a fly takes to leave or to come back, in seconds.</summary>

@@ -95,7 +95,7 @@ public sealed class DroneObstacle : DestroyableObstacle
         private float lastHitTime = float.NegativeInfinity;
         private float previousX;
 
-        /// <summary>Direction towards which the eye is turning, from -1 (left) to 1 (right).</summary>
+        /// <summary>Direction that the eye is turning towards, from -1 (left) to 1 (right).</summary>
         private SKPoint targetLook;
 
         /// <summary>Direction in which the eye is looking, from -1 (left) to 1 (right).</summary>

@@ -12,24 +12,23 @@ using SkiaSharp;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// A fireball that destroys arrows. When it is hit, it bursts into glowing shards. It reappears when its carrier next passes the respawn
-/// point.
+/// A fireball that destroys arrows. Any hit makes it burst into glowing shards. It later reappears at the respawn point on its route.
 /// </summary>
 public sealed class Fireball : BaseObstacle, ILineTransportListener
 {
     /// <summary>Radius in canvas units.</summary>
     private const float Radius = 34;
 
-    /// <summary>Name of the message that makes the fireball burst in the other player's game.</summary>
+    /// <summary>Name of the message that makes the fireball burst in the opponent's game.</summary>
     private const string BurstMessage = "BURST";
 
-    /// <summary>Name of the message that makes the fireball reappear in the other player's game.</summary>
+    /// <summary>Name of the message that makes the fireball reappear in the opponent's game.</summary>
     private const string ReturnMessage = "RETURN";
 
     /// <summary>Minimum and maximum number of shards.</summary>
     private static readonly Pair<int, int> shardCountRange = new(5, 7);
 
-    /// <summary>Minimum and maximum launch speed of a shard, in the same unit as the speed of an arrow.</summary>
+    /// <summary>Minimum and maximum launch speed of a shard, in the same unit as <see cref="ArrowController.GetSpeed"/>.</summary>
     private static readonly Pair<float, float> speedRange = new(5, 8);
 
     /// <summary>Minimum and maximum damage of a shard, as a fraction of the target's full health.</summary>
@@ -111,9 +110,7 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
         float Between(Pair<float, float> range) => float.Lerp(range.First, range.Second, Random.NextSingle());
     }
 
-    /// <summary>
-    /// Returns whether burst data from the other player's game is within the limits. A modified game could send anything.
-    /// </summary>
+    /// <summary>Returns whether burst data from the opponent's game is within the limits. A modified game could send anything.</summary>
     private static bool IsValid(FireballData data) =>
         data.Shards >= shardCountRange.First && data.Shards <= shardCountRange.Second && data.Forces.Length == data.Shards
         && data.Damage >= damageRange.First && data.Damage <= damageRange.Second

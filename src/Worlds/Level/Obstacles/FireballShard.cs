@@ -8,7 +8,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>A glowing piece of a burst fireball, which flies in an arc.</summary>
+/// <summary>A glowing shard of a burst fireball. It flies in an arc.</summary>
 public sealed class FireballShard : ShardPoint
 {
     /// <summary>Radius in canvas units.</summary>
@@ -24,10 +24,10 @@ public sealed class FireballShard : ShardPoint
 
     /// <summary>Creates a shard and launches it.</summary>
     /// <param name="position">Position of the fireball, in world units.</param>
-    /// <param name="burst">The burst to which the shard belongs. Pass the same object for all shards of a fireball.</param>
+    /// <param name="burst">State shared by the shards. Pass the same object for all shards of a fireball.</param>
     /// <param name="damage">Damage as a fraction of the target's full health.</param>
     /// <param name="angle">Launch angle in radians, anticlockwise from the right.</param>
-    /// <param name="launchSpeed">Launch speed, in the same unit as the speed of an arrow.</param>
+    /// <param name="launchSpeed">Launch speed, in the same unit as <see cref="ArrowController.GetSpeed"/>.</param>
     public static void Throw(Vector2 position, Burst burst, float damage, float angle, float launchSpeed)
     {
         var shardObject = new SceneObject(nameof(FireballShard), ObstaclesController.I.Transform);

@@ -31,7 +31,7 @@ public sealed class Fish : PaperDrawable
     /// <summary>Maximum flight time, in seconds. After that, the fish disappears.</summary>
     private const float MaxFlightTime = 5;
 
-    /// <summary>How long the turn keeps waiting after the fish has hit something, in seconds.</summary>
+    /// <summary>How long the next turn is delayed after the fish has hit something, in seconds.</summary>
     private const float TurnDelay = 1;
 
     private static readonly int targetLayers = new BitMask(GameLayers.HitBox, GameLayers.ExplHitBox, GameLayers.Shield);

@@ -7,7 +7,7 @@ using SkiaSharp;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// Moves the eyes of a fly. They follow a single flying arrow and dart about if there are several. After a hit, they look at the shooter.
+/// Moves the eyes of a fly. They follow an arrow in flight, or dart about if there are several. After a hit, they look at the shooter.
 /// </summary>
 internal sealed class FlyEyes(Transform fly)
 {
@@ -20,21 +20,21 @@ internal sealed class FlyEyes(Transform fly)
     /// <summary>Chance that the eyes look in different directions while no arrow is flying.</summary>
     private const float SquintChance = 0.2f;
 
-    /// <summary>Current directions of the left and the right eye.</summary>
+    /// <summary>Current directions of the left and right eye.</summary>
     private readonly Vector2[] directions = [new(-1, 0), new(-1, 0)];
 
-    /// <summary>Target directions of the left and the right eye.</summary>
+    /// <summary>Target directions of the left and right eye.</summary>
     private readonly Vector2[] targetDirections = [new(-1, 0), new(-1, 0)];
 
     private float nextChangeTime;
 
-    /// <summary>Direction in which the left eye looks, from -1 to 1 on each axis. y points down.</summary>
+    /// <summary>Direction of the left eye's gaze, from -1 to 1 on each axis. y points down.</summary>
     public SKPoint Left => new(directions[0].X, -directions[0].Y);
 
-    /// <summary>Direction in which the right eye looks, from -1 to 1 on each axis. y points down.</summary>
+    /// <summary>Direction of the right eye's gaze, from -1 to 1 on each axis. y points down.</summary>
     public SKPoint Right => new(directions[1].X, -directions[1].Y);
 
-    /// <summary>Makes the fly look at the current archer for a moment. Call this when the fly has been hit.</summary>
+    /// <summary>Makes the fly look at the shooter for a moment. Call this when the fly has been hit.</summary>
     public void LookAtShooter()
     {
         float x = RoundController.I.GetCurrentArcher().Side == Side.Left ? -1 : 1;

@@ -10,8 +10,8 @@ namespace Kelthorn.Level;
 
 /// <summary>
 /// A wall of ice that rises out of the ground between the archers. Only steep shots clear it. From time to time, it moves or disappears for
-/// a while. Each of these phases lasts an even number of turns, so that both archers face the same situation. Add this component to the
-/// layout object, not to a spot.
+/// a while. Each of these phases lasts an even number of turns, so both archers face the same situation. Add this component to the layout
+/// object, not to a spot.
 /// </summary>
 public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTurnHandler, IMovableObstacle, IHideableObstacle
 {
@@ -54,7 +54,7 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
 
     private Placement currentPlacement;
 
-    /// <summary>Next position and height of the wall. The same as <see cref="currentPlacement"/> unless the wall is about to move.</summary>
+    /// <summary>Next position and height of the wall. Equals <see cref="currentPlacement"/> unless the wall is about to move.</summary>
     private Placement nextPlacement;
 
     /// <summary>
@@ -128,7 +128,7 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
 
     protected override void OnFixedStep()
     {
-        // A wall that moves sinks first and then rises at its next position.
+        // To move, the wall sinks first and then rises at its next position.
         bool rises = IsShown && currentPlacement == nextPlacement;
         if (riseProgress == (rises ? 1 : 0))
         {
@@ -140,7 +140,7 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
         UpdateWall();
     }
 
-    /// <summary>Lets the wall rise at a random position. If it is already in play, it moves there.</summary>
+    /// <summary>Makes the wall rise at a random position. If it is already in play, it moves there.</summary>
     private void Show()
     {
         IsShown = true;
@@ -149,7 +149,7 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
         nextPlacement = new(x, (peakY - BottomY) / PeakFactor);
     }
 
-    /// <summary>Moves the hidden wall to its next position. Objects that are stuck in it disappear.</summary>
+    /// <summary>Moves the hidden wall to its next position. Objects stuck in it disappear.</summary>
     private void Move()
     {
         currentPlacement = nextPlacement;

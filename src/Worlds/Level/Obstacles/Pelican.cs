@@ -9,8 +9,8 @@ using Morvek.Common;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// A pelican that dives for fish at the lowest point of its route. If it is hit while it is carrying a fish, the fish falls out and can
-/// hurt an archer.
+/// A pelican that dives for fish at the lowest point of its route. If it is hit while carrying a fish, the fish falls out and can hurt an
+/// archer.
 /// </summary>
 public sealed class Pelican : BaseObstacle, ILineTransportListener
 {
@@ -26,7 +26,7 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
     /// <summary>How long a fallen pelican remains on the ground if it is in view, in seconds.</summary>
     private const float RemainTime = 1;
 
-    /// <summary>Results of ten dives: true if the pelican catches a fish. New results are drawn after the tenth dive.</summary>
+    /// <summary>Whether the pelican catches a fish in each of ten dives. New results are drawn after the tenth.</summary>
     private readonly bool[] catches = new bool[10];
 
     private int diveCount;
@@ -47,7 +47,7 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
         return bird;
     }
 
-    /// <summary>Called when the pelican starts another round of its route. If it still has a fish, the fish disappears.</summary>
+    /// <summary>Called when the pelican starts another lap of its route. If it still has a fish, the fish disappears.</summary>
     public void OnLineTransportStarted() => hasFish = false;
 
     public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
@@ -111,7 +111,7 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
         Object.Destroy(isInView ? RemainTime : 0);
     }
 
-    /// <summary>Lets the pelican fall to the ground. Arrows no longer hit it.</summary>
+    /// <summary>Makes the pelican fall to the ground. Arrows can no longer hit it.</summary>
     private void Fall(DamageData data)
     {
         isFalling = true;
@@ -120,7 +120,7 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
         Bird.Knock(Object.Add(new Body()), data);
     }
 
-    /// <summary>Applies hits to the pelican and reports them to the other player's game.</summary>
+    /// <summary>Applies hits to the pelican and reports them to the opponent's game.</summary>
     private sealed class Relay(Pelican bird) : IObstacleDamageReceiver
     {
         private readonly DamageRelay relay = new(bird);

@@ -19,21 +19,23 @@ public sealed class SimpleFly : BaseFly, IPenetrable
     /// <summary>Radius of the collider, in canvas units.</summary>
     private const float Radius = 34;
 
-    /// <summary>Strongest slowdown of an arrow, in the unit of <see cref="ArrowController.GetSpeed"/>.</summary>
+    /// <summary>Strongest slowdown of an arrow that skewers a fly, in the same unit as <see cref="ArrowController.GetSpeed"/>.</summary>
     private const float MinSpeedChange = -3;
 
-    /// <summary>Weakest slowdown of an arrow, in the unit of <see cref="ArrowController.GetSpeed"/>.</summary>
+    /// <summary>Weakest slowdown of an arrow that skewers a fly, in the same unit as <see cref="ArrowController.GetSpeed"/>.</summary>
     private const float MaxSpeedChange = -1;
 
-    /// <summary>Minimum speed of an arrow after it has skewered a fly, in the unit of <see cref="ArrowController.GetSpeed"/>.</summary>
+    /// <summary>
+    /// Minimum speed of an arrow after it has skewered a fly, in the same unit as <see cref="ArrowController.GetSpeed"/>.
+    /// </summary>
     private const float MinSpeed = 1;
 
     /// <summary>Speed at which a skewered fly slides along the arrow, in world units per second.</summary>
     private const float SlideSpeed = 8;
 
     /// <summary>
-    /// Offset of a skewered fly from the arrow, and from the point of impact once the arrow has landed. The fly is a little to one side of
-    /// the shaft, so that its eyes remain visible.
+    /// Offset of a skewered fly from the arrow, and from the point of impact once the arrow has landed. The fly is slightly to one side of
+    /// the shaft, so its eyes remain visible.
     /// </summary>
     private static readonly Vector3 skeweredOffset = new(-0.23f, 0.24f, 0);
 
@@ -55,8 +57,8 @@ public sealed class SimpleFly : BaseFly, IPenetrable
     protected override bool IsFlying => !isDead;
 
     /// <summary>
-    /// Change of an arrow's speed when it skewers this fly, in the unit of <see cref="ArrowController.GetSpeed"/>. The same in both
-    /// players' games. Drawn from a new random generator, because hovering has already used some numbers of the fly's own generator.
+    /// Change of an arrow's speed when it skewers this fly, in the same unit as <see cref="ArrowController.GetSpeed"/>. Chosen with a new
+    /// random number generator, because it must be the same in both players' games. Hovering uses up numbers from the fly's own generator.
     /// </summary>
     private float SpeedChange => speedChange ??= float.Lerp(MinSpeedChange, MaxSpeedChange, RoundController.I.CreateRandom(Id).NextSingle());
 
@@ -131,7 +133,7 @@ public sealed class SimpleFly : BaseFly, IPenetrable
         FlySkewered.Raise();
     }
 
-    /// <summary>Lets arrows pass through this fly until all movement has ended, so that an arrow skewers only one fly.</summary>
+    /// <summary>Lets arrows pass through this fly until all movement has ended, so an arrow skewers only one fly.</summary>
     private void AvoidArrow()
     {
         if (isDead) return;
