@@ -77,7 +77,7 @@ internal static class Program
 
     private static Entry? Find(string name) => Catalogue.All.FirstOrDefault(entry => entry.Name == name);
 
-    /// <summary>Shows an entry in a window until the window is closed. The game's data goes to a temporary folder.</summary>
+    /// <summary>Shows an entry in a window until the player closes it. The game's data is saved in a temporary folder.</summary>
     private static int ShowInWindow(Entry entry)
     {
         Log.Received += static (text, stack, level) => Console.Error.WriteLine($"{level}: {text}{Environment.NewLine}{stack}");
@@ -165,7 +165,7 @@ internal static class Program
         return 0;
     }
 
-    /// <summary>Reports that there is no entry with a name, and suggests similar ones.</summary>
+    /// <summary>Reports an unknown entry name and suggests similar ones.</summary>
     private static int ReportUnknownName(string name)
     {
         var names = Catalogue.All.Select(entry => entry.Name);

@@ -4,7 +4,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Gallery;
 
-/// <summary>Measures frame times while a page opens for the first time, and while it is flung from one end to the other and back.</summary>
+/// <summary>Measures frame times while a page opens for the first time and is then flung to its end and back.</summary>
 internal sealed class ScrollCosts : LiveGame
 {
     /// <summary>Maximum acceptable 95th percentile of the frame times, in milliseconds.</summary>
@@ -13,10 +13,10 @@ internal sealed class ScrollCosts : LiveGame
     /// <summary>Number of flings. The first half goes towards the end of the page, the second half back to the start.</summary>
     private const int FlingCount = 8;
 
-    /// <summary>Number of frames in which the mouse moves before each release.</summary>
+    /// <summary>Duration of each drag, in frames.</summary>
     private const int FramesPerDrag = 12;
 
-    /// <summary>Positions between which the mouse moves, in pixels.</summary>
+    /// <summary>Start and end of each drag, in pixels.</summary>
     private static readonly Vector2 rightPosition = new(1700, 100), leftPosition = new(500, 100);
 
     /// <summary>Opens and scrolls a page, and prints the frame times.</summary>

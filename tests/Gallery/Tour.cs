@@ -13,8 +13,8 @@ using Tamsel.UI;
 namespace Kelthorn.Gallery;
 
 /// <summary>
-/// Simulates a player who visits all pages and plays a duel. Prints the frame times and the CPU usage of each phase. In the first round,
-/// nothing is cached yet. From the second round on, no frame may be so slow that a player would notice.
+/// Simulates a player who visits the main pages and plays a duel. Prints the frame times and the CPU usage of each phase. Nothing is cached
+/// yet in the first round. From the second round on, there should be no noticeable stutter.
 /// </summary>
 internal sealed class Tour : LiveGame
 {
@@ -24,7 +24,7 @@ internal sealed class Tour : LiveGame
     /// <summary>Frame time above which a frame is printed individually, in milliseconds.</summary>
     private const double PrintThreshold = 33;
 
-    /// <summary>Position at which the player starts to aim, in pixels.</summary>
+    /// <summary>Where the player presses the mouse button to start aiming, in pixels.</summary>
     private static readonly Vector2 pressPosition = new(960, 560);
 
     /// <summary>How far the player drags the pointer to draw the bow, in pixels. Mirrored for an archer on the right.</summary>
@@ -48,7 +48,7 @@ internal sealed class Tour : LiveGame
         foreach (string error in tour.Errors) Console.WriteLine(error);
     }
 
-    /// <summary>Visits the pages and plays a duel once.</summary>
+    /// <summary>Visits the pages and plays one duel.</summary>
     /// <param name="isWon">Whether the player wins the duel.</param>
     private void PlayRound(bool isWon)
     {
@@ -112,8 +112,8 @@ internal sealed class Tour : LiveGame
         RunFor("quiver, arrow removed", 1);
     }
 
-    /// <summary>Plays a duel until the player has shot once. Then one of the archers dies, whether the arrow hit or not.</summary>
-    /// <param name="isWon">Whether the opponent dies, rather than the player's archer.</param>
+    /// <summary>Plays a duel until the player has shot once, and then kills one of the archers, even if the arrow missed.</summary>
+    /// <param name="isWon">Whether to kill the opponent rather than the player's archer.</param>
     private void PlayDuel(bool isWon)
     {
         ((Button)Stage.FindAll<UIArenaInfoPanel>().First(static panel => panel.Arena == 1).FocusTarget).Click();
@@ -127,7 +127,7 @@ internal sealed class Tour : LiveGame
 
         int side = RoundController.I.GetCurrentArcher().Side == Side.Left ? 1 : -1;
         RunFrame("aim", new InputEvent.MouseButton(0, true, pressPosition));
-        // The bow is drawn for half a second and then held for as long.
+        // The bow is drawn for half a second and then held for another half.
         for (int i = 1; i <= 60; i++) RunFrame("aim", new InputEvent.PointerMoved(pressPosition + dragOffset * new Vector2(side, 1) * MathF.Min(1, i / 30f)));
         RunFrame("flight", new InputEvent.MouseButton(0, false, pressPosition + dragOffset * new Vector2(side, 1)));
         RunFor("flight", 0.5);

@@ -4,14 +4,14 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Gallery;
 
-/// <summary>Plays an entry's simulated input in a window, at the speed of a real player.</summary>
+/// <summary>Plays an entry's simulated input in a window, in real time.</summary>
 /// <param name="stage">Stage that the window shows.</param>
 /// <param name="runFrame">Runs a frame with additional input. Returns false once the window is closed.</param>
 internal sealed class WindowStage(Stage stage, Func<InputEvent[], bool> runFrame) : HeadlessStage(stage)
 {
     public override void Run(double seconds, params ReadOnlySpan<InputEvent> events) => Frame(seconds, events);
 
-    /// <summary>Runs frames for a length of time.</summary>
+    /// <summary>Runs frames for a given time.</summary>
     /// <param name="seconds">Time in seconds. At least one frame runs.</param>
     /// <param name="events">Input for the first frame.</param>
     /// <exception cref="OperationCanceledException">The window was closed.</exception>

@@ -7,7 +7,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Samples;
 
-/// <summary>Example of a page, to be copied for new pages. Lets the player choose a hat.</summary>
+/// <summary>Sample page that lets the player choose a hat. Copy it to create a new page.</summary>
 internal sealed class SamplePage : UiScreen
 {
     public const string PageName = "SampleScreen";
@@ -79,6 +79,6 @@ internal sealed class SamplePage : UiScreen
         archer.Draw(paper, feetPosition, HeadHeight);
     }
 
-    /// <summary>The elements that the script needs after the page has been built.</summary>
+    /// <summary>The controls that the page uses after it has been built.</summary>
     private sealed record Parts(Sketch Picture, Button Previous, Button Next, Button Take);
 }

@@ -5,7 +5,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Samples;
 
-/// <summary>Example of a popup, to be copied for new popups. Asks for a name.</summary>
+/// <summary>Sample popup that asks for a name. Copy it to create a new popup.</summary>
 internal sealed class SamplePopup : Script
 {
     public const string PageName = "SamplePopup";

@@ -11,7 +11,7 @@ namespace Kelthorn.Gallery.Scenes;
 /// <summary>Gallery pictures of archers in battle. Each row shows the same action at successive moments, from left to right.</summary>
 internal static class ArcherScenes
 {
-    /// <summary>Time at which the picture is taken, in seconds from the start of the scene.</summary>
+    /// <summary>When the picture is taken, in seconds after the scene starts.</summary>
     private const float PictureTime = 7;
 
     /// <summary>Distance between the rows, in world units.</summary>
@@ -111,7 +111,7 @@ internal static class ArcherScenes
         }
     }
 
-    /// <summary>Plays a row's action for one archer, at a time in seconds from the start of the scene.</summary>
+    /// <summary>Makes an archer perform a row's action at a given time, in seconds after the scene starts.</summary>
     private static IEnumerator PerformAction(Archer archer, Row row, float actionTime)
     {
         if (row.PreparationTime > 0)
@@ -151,18 +151,16 @@ internal static class ArcherScenes
         archer.Body.Shield.TakeDamage(new(damage), new(position.X, position.Y, -archer.Body.Facing, 0, 40, DamageKind.ArrowRegular), null, null);
     }
 
-    /// <summary>The same action at several moments, each shown by a different archer.</summary>
-    /// <param name="Times">
-    /// Times at which the picture shows the archers, in seconds after the action. There is one archer for each time.
-    /// </param>
+    /// <summary>A row of archers that shows successive moments of the same action.</summary>
+    /// <param name="Times">How long after the action each archer is shown, in seconds. The row has one archer for each value.</param>
     /// <param name="Perform">The action.</param>
     /// <param name="Outfit">The archers' outfit and bow. Null for a simple bow and no outfit.</param>
-    /// <param name="Side">Side that the archers belong to. Archers on the left side face right.</param>
+    /// <param name="Side">The archers' side. Archers on the left face right.</param>
     /// <param name="Shield">Size of the archers' shields.</param>
     /// <param name="PreparationTime">
-    /// How long before the action the archers take an arrow, in seconds. 0 if they take none. Above 1.5, they also aim.
+    /// How long before the action the archers take an arrow, in seconds, or 0 for no arrow. Above 1.5, they also aim.
     /// </param>
-    /// <param name="Template">Template from which the archers are created.</param>
+    /// <param name="Template">Name of the template for the archers.</param>
     private sealed record Row(
         float[] Times,
         Action<Archer> Perform,

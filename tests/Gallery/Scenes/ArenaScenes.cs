@@ -52,7 +52,7 @@ internal static class ArenaScenes
         }),
     ];
 
-    /// <summary>Creates a gallery entry for an arena that the player has reached, but not yet collected on the level map.</summary>
+    /// <summary>Creates a gallery entry for an arena that the player has reached but not yet collected on the level map.</summary>
     private static Entry ShowUncollectedArena(string name, LangType language = LangType.En) =>
         new(name, () => MenuScenes.Start(language), SecondsToHomePage, static stage =>
         {
@@ -63,7 +63,7 @@ internal static class ArenaScenes
             stage.Run(1);
         });
 
-    /// <summary>Creates a gallery entry that shows the tooltip for a fact on an arena's card.</summary>
+    /// <summary>Creates a gallery entry that shows the tooltip of a detail on an arena's card, such as "prize" or "strength".</summary>
     private static Entry ShowTooltip(string name, string fact, int arena = 1) => new(name, static () => MenuScenes.Start(), SecondsToHomePage, stage =>
     {
         Open(stage);

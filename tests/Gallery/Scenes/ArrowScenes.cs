@@ -14,7 +14,7 @@ namespace Kelthorn.Gallery.Scenes;
 /// <summary>Gallery pictures of arrows in flight, and of arrows that have hit the ground, a wall or an archer.</summary>
 internal static class ArrowScenes
 {
-    /// <summary>Launch speed of an arrow from a fully drawn bow.</summary>
+    /// <summary>Launch speed at full draw. Multiply by <see cref="MathUtils.TrajectoryTimeScale"/> to get world units per second.</summary>
     private const float FullSpeed = 13.2f;
 
     /// <summary>Height of the ground, in world units.</summary>
@@ -44,7 +44,7 @@ internal static class ArrowScenes
     }, seconds: 1.9f);
 
     /// <summary>Builds a field with a wall and an archer on each side, and starts a routine that shoots arrows.</summary>
-    /// <param name="play">Creates the routine from the left and the right archer.</param>
+    /// <param name="play">Creates the routine for the left and the right archer.</param>
     /// <param name="blockedFraction">
     /// Fraction of the damage that the ground and the wall block. At 1, arrows glance off instead of sticking.
     /// </param>

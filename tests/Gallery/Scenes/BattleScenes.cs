@@ -12,12 +12,12 @@ using Morvek.Common;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of a battle between two players at one computer, with its controls and popups.</summary>
+/// <summary>Gallery pictures of a battle between two players on one computer, with its controls and popups.</summary>
 internal static class BattleScenes
 {
     private const double SecondsToHomePage = 4, Timeout = 20;
 
-    /// <summary>Position at which the player presses the mouse button to draw the bow, in pixels from the bottom left corner.</summary>
+    /// <summary>Where the player starts dragging to draw the bow, in pixels from the bottom left corner.</summary>
     private static readonly Vector2 dragStart = new(700, 560);
 
     public static readonly IReadOnlyList<Entry> Entries =
@@ -119,7 +119,7 @@ internal static class BattleScenes
         CreateEntry("battle-menu", static stage =>
         {
             ShotTimerController.I.Enabled = false;                  // would send messages to an opponent who doesn't exist
-            MultiplayerStuff.Create();                              // with a remote opponent, the battle goes on behind the popup
+            MultiplayerStuff.Create();                              // with a remote opponent, the battle continues behind the popup
             PressKeys(stage, KeyCode.Escape);
         }),
         CreateEntry("battle-won", static stage =>
@@ -136,13 +136,13 @@ internal static class BattleScenes
         })),
     ];
 
-    /// <summary>Creates a gallery entry that starts a battle on a level chosen by the game, and then plays some actions.</summary>
+    /// <summary>Creates a gallery entry that starts a battle on a level chosen by the game and then performs some actions.</summary>
     /// <param name="name">Name of the entry.</param>
     /// <param name="play">Actions in the left player's first turn.</param>
     /// <param name="quiver">Special arrows in both players' quivers. Leave this empty for a default selection.</param>
     public static Entry CreateEntry(string name, Action<HeadlessStage> play, params ArrowheadType[] quiver) => CreateEntry(name, null, play, quiver);
 
-    /// <summary>Creates a gallery entry that starts a battle, and then plays some actions.</summary>
+    /// <summary>Creates a gallery entry that starts a battle and then performs some actions.</summary>
     /// <param name="name">Name of the entry.</param>
     /// <param name="layout">Name of the obstacle layout, or null to let the game choose a level.</param>
     /// <param name="play">Actions in the left player's first turn.</param>
@@ -163,9 +163,7 @@ internal static class BattleScenes
             play(stage);
         });
 
-    /// <summary>
-    /// Returns the world for an obstacle layout. This is the world in the layout's name, or the swamp if the name contains none.
-    /// </summary>
+    /// <summary>Returns the world that an obstacle layout's name contains, or the swamp if it contains none.</summary>
     private static World WorldOf(string layout) =>
         layout == "Workbench"
             ? World.Training
@@ -182,7 +180,7 @@ internal static class BattleScenes
         }
     }
 
-    /// <summary>Draws the bow with the mouse, and keeps the button pressed.</summary>
+    /// <summary>Draws the bow with the mouse, without releasing the button.</summary>
     /// <param name="stage">The stage, during a player's turn.</param>
     /// <param name="offset">How far to drag the mouse, in pixels.</param>
     private static void DrawBow(HeadlessStage stage, Vector2 offset)

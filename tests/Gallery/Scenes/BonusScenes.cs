@@ -40,14 +40,14 @@ internal static class BonusScenes
         ShowAfterTurn("bonus-equality", BonusEffectType.Equality, 1.5),
     ];
 
-    /// <summary>Creates a gallery entry that shows the effect of a bonus shortly after an archer has hit it.</summary>
+    /// <summary>Creates a gallery entry that shows the effect of a bonus shortly after an archer hits it.</summary>
     private static Entry ShowAfterHit(string name, BonusEffectType bonus, double seconds) => CreateEntry(name, bonus, stage =>
     {
         Hit(stage);
         stage.Run(seconds);
     });
 
-    /// <summary>Creates a gallery entry that shows the effect of a bonus after the turn in which an archer has hit it.</summary>
+    /// <summary>Creates a gallery entry that shows the effect of a bonus after the turn in which an archer hits it.</summary>
     private static Entry ShowAfterTurn(string name, BonusEffectType bonus, double seconds) => CreateEntry(name, bonus, stage =>
     {
         Hit(stage);
@@ -56,7 +56,9 @@ internal static class BonusScenes
         stage.Run(seconds);
     });
 
-    /// <summary>Creates a gallery entry that starts a battle, waits for a bonus between the archers, and then plays some actions.</summary>
+    /// <summary>
+    /// Creates a gallery entry that starts a battle, waits for a bonus between the archers, and then performs some actions.
+    /// </summary>
     private static Entry CreateEntry(string name, BonusEffectType bonus, Action<HeadlessStage> play) =>
         BattleScenes.CreateEntry(name, $"Open{ObstacleTemplates.BonusSuffix}", stage =>
         {
@@ -67,7 +69,7 @@ internal static class BonusScenes
             play(stage);
         });
 
-    /// <summary>Makes the current archer hit the bonus.</summary>
+    /// <summary>Makes the current archer hit the bonus with an arrow.</summary>
     private static void Hit(HeadlessStage stage)
     {
         var archer = RoundController.I.GetCurrentArcher();

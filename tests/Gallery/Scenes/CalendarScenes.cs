@@ -8,7 +8,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of the calendar of daily rewards, and of the menus during seasonal events.</summary>
+/// <summary>Gallery pictures of the daily reward calendar, and of the menus during seasonal events.</summary>
 internal static class CalendarScenes
 {
     private const double SecondsToHomePage = 4, SecondsToOpen = 0.6;
@@ -48,11 +48,11 @@ internal static class CalendarScenes
     private static Entry ShowCalendar(string name, int takenCount, LangType language = LangType.En, int level = 12, bool isTodayTaken = false) =>
         new(name, () => MenuScenes.Start(language), SecondsToHomePage, stage => Open(stage, takenCount, level, isTodayTaken));
 
-    /// <summary>Opens the calendar of daily rewards.</summary>
+    /// <summary>Opens the daily reward calendar.</summary>
     /// <param name="stage">The stage, with the home page open.</param>
     /// <param name="takenCount">Number of rewards that the player has taken, one per day.</param>
     /// <param name="level">The player's level.</param>
-    /// <param name="isTodayTaken">Whether the player took the last of these rewards today.</param>
+    /// <param name="isTodayTaken">Whether the player has already taken today's reward.</param>
     private static void Open(HeadlessStage stage, int takenCount, int level, bool isTodayTaken)
     {
         var profile = ProfileManager.Profile;

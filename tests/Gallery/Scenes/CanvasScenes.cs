@@ -7,7 +7,7 @@ namespace Kelthorn.Gallery.Scenes;
 /// <summary>Gallery pictures of the basic controls: buttons, lists, text fields and layouts.</summary>
 internal static class CanvasScenes
 {
-    /// <summary>Length of a frame, in seconds.</summary>
+    /// <summary>Duration of a simulated frame, in seconds.</summary>
     private const double FrameLength = 0.02;
 
     public static readonly IReadOnlyList<Entry> Entries =

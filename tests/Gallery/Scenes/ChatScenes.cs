@@ -48,7 +48,7 @@ internal static class ChatScenes
         }),
     ];
 
-    /// <summary>Opens the chat and selects a tab, counted from 0.</summary>
+    /// <summary>Opens the chat and selects a tab by its index.</summary>
     private static void Open(HeadlessStage stage, int tab)
     {
         RoundUI.I.Chat!.Show();
@@ -57,7 +57,7 @@ internal static class ChatScenes
     }
 
     /// <summary>
-    /// Sends messages until the player is blocked for a while. Then zooms out to show both archers, and receives an answer.
+    /// Sends messages until the chat temporarily blocks the player, then zooms out to show both archers and receives a reply.
     /// </summary>
     private static void SendTooManyMessages(HeadlessStage stage, double seconds)
     {
@@ -69,7 +69,7 @@ internal static class ChatScenes
         stage.Run(1);
     }
 
-    /// <summary>Opens the popup for complaints about the opponent, and selects a number of reasons.</summary>
+    /// <summary>Opens the popup for reporting the opponent and selects a number of reasons.</summary>
     private static void Complain(HeadlessStage stage, int reasonCount)
     {
         MenuScenes.Click(stage, static button => button.Object.Name == "Complain");
@@ -81,7 +81,7 @@ internal static class ChatScenes
     private static Entry CreateEntry(string name, Action<HeadlessStage> play) => CreateEntry(name, LangType.En, play);
 
     /// <summary>
-    /// Creates a gallery entry that starts a duel against a bot, waits for the player's turn, and then plays some actions.
+    /// Creates a gallery entry that starts a duel against a bot, waits for the player's turn, and then performs some actions.
     /// </summary>
     private static Entry CreateEntry(string name, LangType language, Action<HeadlessStage> play) =>
         new(name, () => MenuScenes.Start(language), SecondsToHomePage, stage =>
@@ -96,7 +96,7 @@ internal static class ChatScenes
             play(stage);
         });
 
-    /// <summary>Prepares the duel between the player and the bot.</summary>
+    /// <summary>Prepares a duel between the player and a bot.</summary>
     private static void PrepareDuel()
     {
         ProfileManager.Profile.OpenedMaps = [World.Castle];

@@ -9,7 +9,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of the chests page, while the shop sells two kinds of chests.</summary>
+/// <summary>Gallery pictures of the chests page.</summary>
 internal static class ChestScenes
 {
     private const double SecondsToHomePage = 4, SecondsToExpand = 2, SecondsToSettle = 1;
@@ -64,14 +64,14 @@ internal static class ChestScenes
 
     private static ChestSettings Find(ChestType chest) => Content.SettingsProvider.GetChestSettings(chest)!;
 
-    /// <summary>Collapses the selected chest's row, which hides the chest's items.</summary>
+    /// <summary>Collapses the selected chest's row, which hides its items.</summary>
     private static void CollapseRow(HeadlessStage stage)
     {
         stage.Stage.FindAll<Button>().First(static button => button.Object.Path.EndsWith("Chest3/Card", StringComparison.Ordinal)).Click();
         stage.Run(SecondsToSettle);
     }
 
-    /// <summary>Scrolls the list of a chest's items to a row, and selects the item in the centre.</summary>
+    /// <summary>Scrolls a chest's item list to a row and selects the item in the centre of that row.</summary>
     private static void SelectItem(HeadlessStage stage, int row)
     {
         const float rowHeight = 148;
@@ -94,7 +94,7 @@ internal static class ChestScenes
         stage.Run(SecondsToSettle);
     }
 
-    /// <summary>Buys ten chests, which is enough to reach a milestone. Then waits for a number of seconds.</summary>
+    /// <summary>Buys ten chests, enough to reach a milestone, and then waits for a number of seconds.</summary>
     private static void Buy(HeadlessStage stage, double seconds)
     {
         CollapseRow(stage);

@@ -38,11 +38,11 @@ internal static class EffectScenes
     /// <param name="distanceInFront">
     /// How far in front of the opponent the arrow lands, in world units. Negative values are behind the opponent.
     /// </param>
-    /// <param name="seconds">Further time until the picture, in seconds.</param>
+    /// <param name="seconds">How long to wait after the shot before taking the picture, in seconds.</param>
     /// <param name="stopDistance">
     /// Distance between the arrow and the opponent at which to stop waiting, in world units. 0 waits until the arrow has landed.
     /// </param>
-    /// <param name="isFlat">Whether to choose the flat trajectory rather than the high one.</param>
+    /// <param name="isFlat">Whether to shoot on a flat trajectory rather than a high one.</param>
     /// <param name="prepare">Changes the current archer before the shot.</param>
     /// <param name="layout">Name of the obstacle layout, or null to let the game choose a level.</param>
     public static Entry ShowShot(
@@ -79,7 +79,7 @@ internal static class EffectScenes
     /// <param name="stopDistance">
     /// Distance between the arrow and the opponent at which to stop waiting, in world units. 0 waits until the arrow has landed.
     /// </param>
-    /// <param name="isFlat">Whether to choose the flat trajectory rather than the high one.</param>
+    /// <param name="isFlat">Whether to shoot on a flat trajectory rather than a high one.</param>
     private static void Shoot(HeadlessStage stage, ArrowheadType kind, float distanceInFront, float stopDistance, bool isFlat)
     {
         var shooter = RoundController.I.GetCurrentArcher();
@@ -115,7 +115,7 @@ internal static class EffectScenes
         return controller;
     }
 
-    /// <summary>Returns the flattest or the steepest aim with which an arrow reaches a point on the ground. Ignores the wind.</summary>
+    /// <summary>Returns the flattest or steepest aim that reaches a point on the ground, ignoring the wind.</summary>
     private static float FindAim(Archer shooter, Vector2 target, bool isFlat)
     {
         var arrowStarts = SettingsProvider.GetAimPoints().Points;

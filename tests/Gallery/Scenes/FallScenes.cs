@@ -8,11 +8,11 @@ using SkiaSharp;
 namespace Kelthorn.Gallery.Scenes;
 
 /// <summary>
-/// Gallery picture of archers who are hit, fall, lie on the ground, are lifted and stand up again. Time passes from right to left.
+/// Gallery picture of archers at successive moments after a hit, from the fall until they stand up again. Time runs from right to left.
 /// </summary>
 internal static class FallScenes
 {
-    /// <summary>Time at which the picture is taken, in seconds from the start of the scene.</summary>
+    /// <summary>When the picture is taken, in seconds after the scene starts.</summary>
     private const float PictureTime = 6;
 
     /// <summary>Physics layer of the ragdolls' bones.</summary>
@@ -56,7 +56,7 @@ internal static class FallScenes
         }
     }
 
-    /// <summary>An archer who is hit after a delay, and then again each time after standing up.</summary>
+    /// <summary>An archer who is hit after a delay, and again whenever they have stood up.</summary>
     private sealed class Victim(float delay, Action<Ragdoll, Vector2> strike, Team team) : Component
     {
         private readonly Wispling figure = new(team, face: 1);

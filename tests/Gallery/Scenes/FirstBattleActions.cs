@@ -7,7 +7,7 @@ using Kelthorn.Ui;
 namespace Kelthorn.Gallery.Scenes;
 
 /// <summary>
-/// Actions in a new player's first battle, against the training dummy. Each method plays the battle from the start up to one action.
+/// Simulates a new player's first battle, against the training dummy. Each method plays from the start up to the action in its name.
 /// </summary>
 internal static class FirstBattleActions
 {
@@ -24,14 +24,14 @@ internal static class FirstBattleActions
 
     private const float AimTooHigh = 0.64f;
 
-    /// <summary>Waits in the first turn, until the tutorial points at the button for zooming out.</summary>
+    /// <summary>Waits until the tutorial points at the zoom button in the first turn.</summary>
     public static void WaitForZoomHint(HeadlessStage stage)
     {
         WaitForTurn(stage, 1);
         stage.Run(SecondsToHand);
     }
 
-    /// <summary>Zooms out, so that the tutorial shows the dummy and a trajectory that hits it.</summary>
+    /// <summary>Zooms out. The tutorial then shows the dummy and a trajectory that hits it.</summary>
     public static void ZoomOut(HeadlessStage stage)
     {
         WaitForTurn(stage, 1);
@@ -39,7 +39,7 @@ internal static class FirstBattleActions
         stage.Run(1);
     }
 
-    /// <summary>Zooms out, and waits until the tutorial has zoomed in again and explains how to aim.</summary>
+    /// <summary>Zooms out and waits until the tutorial has zoomed in again and explains how to aim.</summary>
     public static void ZoomBackIn(HeadlessStage stage)
     {
         ZoomOut(stage);
@@ -47,7 +47,7 @@ internal static class FirstBattleActions
         stage.Run(SecondsToHand + 0.6);
     }
 
-    /// <summary>Moves a gamepad stick, so that the tutorial explains how to aim with a gamepad.</summary>
+    /// <summary>Moves a gamepad stick, which makes the tutorial explain how to aim with a gamepad.</summary>
     public static void SwitchToGamepad(HeadlessStage stage)
     {
         ZoomBackIn(stage);
@@ -68,7 +68,7 @@ internal static class FirstBattleActions
         DrawBow(stage, AimTooHigh);
     }
 
-    /// <summary>Hits the dummy. Then waits for the next turn, in which the tutorial points at the arrow bar.</summary>
+    /// <summary>Hits the dummy and waits for the next turn, when the tutorial points at the arrow bar.</summary>
     public static void Shoot(HeadlessStage stage)
     {
         ZoomBackIn(stage);
@@ -85,7 +85,7 @@ internal static class FirstBattleActions
         stage.Run(0.5);
     }
 
-    /// <summary>Selects another arrow, and draws the bow against the wind.</summary>
+    /// <summary>Selects another arrow and draws the bow against the wind.</summary>
     public static void DrawInWind(HeadlessStage stage)
     {
         OpenArrows(stage);
@@ -112,7 +112,7 @@ internal static class FirstBattleActions
             && RoundUI.I.CurrentArcher is { Body.IsReady: true } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown;
     }
 
-    /// <summary>Draws the bow fully with the mouse, and keeps the button pressed. Returns the position of the mouse, in pixels.</summary>
+    /// <summary>Draws the bow fully with the mouse, without releasing the button. Returns the mouse position in pixels.</summary>
     private static Vector2 DrawBow(HeadlessStage stage, float aim)
     {
         const int steps = 10;

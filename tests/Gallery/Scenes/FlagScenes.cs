@@ -8,7 +8,7 @@ using Kelthorn.Texts;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of the flag editor, and of the tool with which moderators check flags.</summary>
+/// <summary>Gallery pictures of the flag editor and the flag moderation tool.</summary>
 internal static class FlagScenes
 {
     private const double SecondsToHomePage = 4, SecondsToSettle = 0.8;
@@ -68,7 +68,9 @@ internal static class FlagScenes
         FlagModerationWidget.Build();
     }
 
-    /// <summary>Returns a position on a circle around the centre of the flag. The flag's corners are (0, 0) and (1, 1).</summary>
+    /// <summary>
+    /// Returns the mouse position in a frame while the mouse circles the flag's centre. The flag's corners are (0, 0) and (1, 1).
+    /// </summary>
     private static Vector2 GetCirclePosition(int frame) => new(0.5f + 0.42f * MathF.Cos(frame * 0.1f), 0.5f + 0.42f * MathF.Sin(frame * 0.1f));
 
     private static StickerPositionData CreateSticker(StickerType type, float x, float y, float radius, float angle) =>
@@ -96,14 +98,14 @@ internal static class FlagScenes
     /// <summary>Converts a position on the flag to pixels on the screen.</summary>
     private static Vector2 ToPixels(Vector2 position) => Stage.Current.FindAll<StickerEditorWindow>().First().ToPixels(position);
 
-    /// <summary>Drags the last sticker to a position on the flag, and keeps the mouse button pressed.</summary>
+    /// <summary>Drags the last sticker to a position on the flag, without releasing the mouse button.</summary>
     private static void DragSticker(HeadlessStage stage, Vector2 to)
     {
         var from = sampleFlag[^1].Position;
         stage.DragAndHold(ToPixels(from), ToPixels(to));
     }
 
-    /// <summary>Gives the selected sticker the keyboard focus, and presses keys one after another.</summary>
+    /// <summary>Focuses the selected sticker and presses keys one after another.</summary>
     private static void Press(HeadlessStage stage, params KeyCode[] keys)
     {
         stage.Stage.FindAll<StickerEditorWindow>().First().Selected!.Select();

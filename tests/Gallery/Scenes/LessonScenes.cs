@@ -75,10 +75,10 @@ internal static class LessonScenes
     ];
 
     /// <summary>
-    /// Creates gallery entries in the languages with the longest words and the most characters. Also look at them in
-    /// windows of 1280x720, 2560x1080 and 1600x1200 pixels.
+    /// Creates the same gallery entry in English and in the languages most likely to break the layout. Also check them at 1280x720,
+    /// 2560x1080 and 1600x1200 pixels.
     /// </summary>
-    /// <param name="name">Name of the entry in English. The others have the language as a suffix.</param>
+    /// <param name="name">Name of the English entry. The others add a suffix, such as "-german".</param>
     /// <param name="step">The tutorial step.</param>
     /// <param name="prepare">Prepares the profile for the tutorial step.</param>
     /// <param name="play">The player's actions before the picture.</param>

@@ -36,12 +36,12 @@ internal static class LevelMapScenes
         Show("levels-about", play: static stage => MenuScenes.Click(stage, static button => button.Object.GetInParents<StagePanel>() is { Number: 14 })),
     ];
 
-    /// <summary>Creates a gallery entry that opens the level map, and then plays some actions.</summary>
+    /// <summary>Creates a gallery entry that opens the level map and then performs some actions.</summary>
     /// <param name="name">Name of the entry.</param>
     /// <param name="language">Language of the texts.</param>
     /// <param name="level">The player's level.</param>
-    /// <param name="collectedLevel">The last level whose reward the player has collected. 0 if they have collected all of them.</param>
-    /// <param name="seconds">Time between the opening of the map and the actions, in seconds.</param>
+    /// <param name="collectedLevel">Last level whose reward the player has collected, or 0 if they have collected all rewards.</param>
+    /// <param name="seconds">Time between opening the map and the actions, in seconds.</param>
     /// <param name="play">The actions.</param>
     private static Entry Show(
         string name,

@@ -57,8 +57,8 @@ internal static class MenuScenes
         new("strength", static () => Start(), SecondsToHomePage, static stage => Play(stage, static () => StrengthInfoPopup.TryShow(3200, static () => { }))),
     ];
 
-    /// <summary>Creates gallery entries in the languages with the longest words and the most characters.</summary>
-    /// <param name="name">Name of the entry in English. The others have the language as a suffix.</param>
+    /// <summary>Creates the same gallery entry in English and in the languages most likely to break the layout.</summary>
+    /// <param name="name">Name of the English entry. The others add a suffix, such as "-german".</param>
     /// <param name="play">The player's actions before the picture.</param>
     /// <param name="clientSettings">Contents of the player's client.json.</param>
     private static IEnumerable<Entry> CreateEntries(string name, Action<HeadlessStage> play, string clientSettings = "{}") =>
@@ -71,10 +71,10 @@ internal static class MenuScenes
         Start(language);
     }
 
-    /// <summary>Language from the command line, which overrides that of every entry. Null if none was given.</summary>
+    /// <summary>Language given on the command line, which overrides the language of every entry. Null if none was given.</summary>
     public static LangType? Language { get; set; }
 
-    /// <summary>Starts the game for an advanced player called Marrow.</summary>
+    /// <summary>Starts the game as an advanced player called Marrow.</summary>
     /// <param name="language">Language of the texts.</param>
     /// <param name="day">Date that determines the seasonal event. Null for a day without an event.</param>
     public static GameApplication Start(LangType language = LangType.En, DateTime? day = null)
@@ -85,7 +85,7 @@ internal static class MenuScenes
         return game;
     }
 
-    /// <summary>Starts the game for a new player who has already completed the tutorial.</summary>
+    /// <summary>Starts the game as a new player who has completed the tutorial.</summary>
     public static GameApplication StartAfterTutorial()
     {
         var game = new GameApplication
@@ -101,7 +101,7 @@ internal static class MenuScenes
         return game;
     }
 
-    /// <summary>Prevents offers and the film about the current season from opening automatically.</summary>
+    /// <summary>Prevents offers and the current season's film from opening automatically.</summary>
     public static void DisableAutomaticPopups()
     {
         if (OfferManager.Exists) OfferManager.Instance.AutoShowPending = false;
@@ -166,7 +166,7 @@ internal static class MenuScenes
         UiController.Open(SettingsPopup.PageName);
     }
 
-    /// <summary>Opens the settings, and chooses a folder for a second copy of the saved profile.</summary>
+    /// <summary>Opens the settings and chooses a folder for a second copy of the saved profile.</summary>
     /// <param name="stage">The stage, with the home page open.</param>
     /// <param name="hasDialog">Whether the system has a dialog for choosing a folder. Otherwise, the player enters a path.</param>
     private static void ShowSecondCopy(HeadlessStage stage, bool hasDialog)

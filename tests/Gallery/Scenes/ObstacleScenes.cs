@@ -9,7 +9,7 @@ namespace Kelthorn.Gallery.Scenes;
 /// <summary>Gallery pictures of obstacles, bosses and birds in a battle, most of them after a hit.</summary>
 internal static class ObstacleScenes
 {
-    /// <summary>Offset from the left archer's feet to the start of an arrow, in world units.</summary>
+    /// <summary>Offset from the left archer's feet to the point where arrows start, in world units.</summary>
     private static readonly Vector2 arrowStart = new(0.72f, 1.39f);
 
     public static readonly IReadOnlyList<Entry> Entries =
@@ -44,7 +44,7 @@ internal static class ObstacleScenes
     /// <summary>Creates a gallery entry that shows a boss after some turns.</summary>
     /// <param name="name">Name of the entry.</param>
     /// <param name="layout">Name of the obstacle layout with the boss.</param>
-    /// <param name="turns">Number of turns that end before the picture.</param>
+    /// <param name="turns">Number of turns to play before the picture.</param>
     /// <param name="after">Time between the end of the last of these turns and the picture, in seconds.</param>
     private static Entry ShowBoss(string name, string layout, int turns, float after) => BattleScenes.CreateEntry(name, layout, stage =>
     {
@@ -94,7 +94,7 @@ internal static class ObstacleScenes
         stage.Run(after);
     });
 
-    /// <summary>Creates a gallery entry that shows the ice wall some time after the wall begins to rise.</summary>
+    /// <summary>Creates a gallery entry that shows the ice wall a number of seconds after it begins to rise.</summary>
     private static Entry ShowIceWall(string name, double after) => BattleScenes.CreateEntry(name, "IceWall", stage =>
     {
         BattleScenes.PressKeys(stage, KeyCode.E);
@@ -107,7 +107,7 @@ internal static class ObstacleScenes
     });
 
     /// <summary>
-    /// Creates a gallery entry that shows a bird of each kind some time after a hit. Without a type of damage, the birds aren't hit.
+    /// Creates a gallery entry that shows a bird of each kind, some time after a hit. Pass null for the damage to leave the birds alone.
     /// </summary>
     private static Entry ShowBirds(string name, DamageKind? kind, double after = 0) => BattleScenes.CreateEntry(name, "Birds", stage =>
     {

@@ -8,12 +8,12 @@ using Kelthorn.Texts;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of the offer popup, and of the button on the home page that opens it.</summary>
+/// <summary>Gallery pictures of the offer popup and the home page button that opens it.</summary>
 internal static class OfferScenes
 {
     private const double SecondsToHomePage = 4, SecondsToSettle = 1;
 
-    /// <summary>Time during which the button on the home page cycles through the offers, in seconds.</summary>
+    /// <summary>How long to watch the home page button cycle through the offers, in seconds.</summary>
     private const double ButtonCycleSeconds = 8;
 
     public static readonly IReadOnlyList<Entry> Entries =

@@ -10,7 +10,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of the popups in which chests and gifts are opened.</summary>
+/// <summary>Gallery pictures of the popups for opening chests and gifts.</summary>
 internal static class OpeningScenes
 {
     private const double SecondsToHomePage = 4;
@@ -87,7 +87,7 @@ internal static class OpeningScenes
             if (upgrade.Rarity != RarityType.Epic) ProfileManager.SetUpgradeItemLevel(upgrade.Item, upgrade.MaxLevel, upgrade.Arrow);
     }
 
-    /// <summary>Turns over a number of cards. Then waits for a number of seconds.</summary>
+    /// <summary>Turns over a number of cards, and then waits for a number of seconds.</summary>
     private static void TurnCards(HeadlessStage stage, int cards, double seconds)
     {
         stage.Run(SecondsToSpread);
@@ -103,7 +103,7 @@ internal static class OpeningScenes
 
     private static void Press(HeadlessStage stage, KeyCode key, double seconds) => stage.Press(key, seconds);
 
-    /// <summary>Replaces the picture with a grid of 16 snapshots from the first 1.6 seconds of an opening.</summary>
+    /// <summary>Replaces the picture with a grid of 16 snapshots from the first 1.6 seconds of opening a chest.</summary>
     private static void ShowSnapshots(HeadlessStage stage)
     {
         const int columns = 4;

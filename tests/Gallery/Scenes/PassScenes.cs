@@ -34,7 +34,7 @@ internal static class PassScenes
         .. new[] { 2, 3, 4, 5, 8, 11 }.Select(static month => Show($"pass-month-{month}", month: month)),       // one season of each colour scheme
     ];
 
-    /// <summary>Creates a gallery entry that opens the battle pass page, and then plays some actions.</summary>
+    /// <summary>Creates a gallery entry that opens the battle pass page and then performs some actions.</summary>
     /// <param name="name">Name of the entry.</param>
     /// <param name="change">Changes the player's progress in the current season before the page opens.</param>
     /// <param name="language">Language of the texts.</param>

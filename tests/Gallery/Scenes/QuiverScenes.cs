@@ -62,7 +62,7 @@ internal static class QuiverScenes
             play?.Invoke(stage);
         });
 
-    /// <summary>Drags the card of an arrow towards the quiver, and keeps the mouse button pressed.</summary>
+    /// <summary>Drags an arrow's card towards the quiver, without releasing the mouse button.</summary>
     /// <param name="stage">The stage, with the quiver page open.</param>
     /// <param name="arrow">Name of the arrow type.</param>
     /// <param name="target">Position relative to the centre of the screen, in canvas units. Null for a position beside the quiver.</param>

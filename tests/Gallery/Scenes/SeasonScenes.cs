@@ -8,7 +8,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of the battle pass popups, and of the film about a new season.</summary>
+/// <summary>Gallery pictures of the battle pass popups and the film that introduces a new season.</summary>
 internal static class SeasonScenes
 {
     private const double SecondsToHomePage = 4, SecondsToOpen = 0.8;
@@ -16,7 +16,7 @@ internal static class SeasonScenes
     /// <summary>Time until the popup for buying the battle pass has opened, in seconds.</summary>
     private const double SecondsToPurchasePopup = 3;
 
-    /// <summary>The languages with the longest words and the most characters, and their suffixes for the names of entries.</summary>
+    /// <summary>English and the languages most likely to break the layout, with the suffixes that they add to entry names.</summary>
     private static readonly (string Name, LangType Language)[] languages =
         [("", LangType.En), ("-german", LangType.De), ("-russian", LangType.Ru), ("-japanese", LangType.Ja)];
 
@@ -65,7 +65,7 @@ internal static class SeasonScenes
     private static BattlePassProfile Pass => BattlePassProfile.Profile;
 
     /// <summary>Creates gallery entries that show a battle pass popup or page, in all <see cref="languages"/>.</summary>
-    /// <param name="name">Name of the entry in English. The others have the language as a suffix.</param>
+    /// <param name="name">Name of the English entry. The others add a suffix, such as "-german".</param>
     /// <param name="show">Opens a popup or page.</param>
     /// <param name="seconds">Time between <paramref name="show"/> and the picture, in seconds.</param>
     private static IEnumerable<Entry> Show(string name, Action show, double seconds = SecondsToOpen) =>
@@ -76,8 +76,8 @@ internal static class SeasonScenes
             stage.Run(seconds);
         }));
 
-    /// <summary>Creates gallery entries that show the film about a new season, in all <see cref="languages"/>.</summary>
-    /// <param name="name">Name of the entry in English. The others have the language as a suffix.</param>
+    /// <summary>Creates gallery entries that show the film that introduces a new season, in all <see cref="languages"/>.</summary>
+    /// <param name="name">Name of the English entry. The others add a suffix, such as "-german".</param>
     /// <param name="seconds">Time between the start of the film and the picture, in seconds.</param>
     /// <param name="month">Month of the season, from 1 to 12.</param>
     private static IEnumerable<Entry> Film(string name, float seconds, int month = 5) =>
@@ -89,7 +89,7 @@ internal static class SeasonScenes
             stage.Run(seconds);
         }));
 
-    /// <summary>Starts this month's season, in which the player has already reached level 11.</summary>
+    /// <summary>Starts this month's season with the player at level 11.</summary>
     public static void BeginSeason()
     {
         Pass.CurrentSeason = new() { StartTimeID = new(TimeManager.Now.Year, TimeManager.Now.Month, 1), Level = 11, Experience = 46 };

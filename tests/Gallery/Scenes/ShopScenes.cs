@@ -41,7 +41,7 @@ internal static class ShopScenes
         Show("key-exchange", static _ => OverlayPopupController.I.ShowPopup(OverlayPopupType.KeyExchange)),
     ];
 
-    /// <summary>Creates gallery entries in the languages with the longest words and the most characters.</summary>
+    /// <summary>Creates the same gallery entry in English and in the languages most likely to break the layout.</summary>
     private static IEnumerable<Entry> CreateEntries(string name, Action<HeadlessStage> play)
     {
         yield return Show(name, play);
@@ -60,7 +60,7 @@ internal static class ShopScenes
             stage.Run(SecondsToSettle);
         }) { MeasuredInput = moves };
 
-    /// <summary>Returns the mouse input of a frame. Over many frames, the mouse flings the shop back and forth.</summary>
+    /// <summary>Returns the mouse input for a frame. Over many frames, the mouse flings the shop back and forth.</summary>
     private static InputEvent[] Scroll(int frame)
     {
         const int framesPerDirection = 90;
@@ -80,7 +80,7 @@ internal static class ShopScenes
         };
     }
 
-    /// <summary>Fills the shop with lots, some of which the player has already taken or seen.</summary>
+    /// <summary>Stocks the shop with items, some of which the player has already taken or seen.</summary>
     private static void FillShop()
     {
         foreach (var stall in ShopState.Stalls.OfType<TimedStall>()) stall.CheckTimer();
@@ -106,7 +106,7 @@ internal static class ShopScenes
         }
     }
 
-    /// <summary>Opens the popup in which the player confirms a purchase.</summary>
+    /// <summary>Opens the popup for confirming a purchase.</summary>
     private static void ShowPurchasePopup(ShopLot lot) => OverlayPopupController.I.ShowPopup(OverlayPopupType.PurchaseConfirm, lot);
 
     /// <summary>Opens the popup that says how much of a resource is missing for a purchase.</summary>

@@ -10,14 +10,14 @@ using Morvek.Common;
 namespace Kelthorn.Gallery.Scenes;
 
 /// <summary>
-/// Gallery pictures of a single battle between two players at one computer. Each picture continues the battle from the previous one.
+/// Gallery pictures of a single battle between two players on one computer. Each picture continues the battle from the previous one.
 /// </summary>
 internal static class StoryScenes
 {
     /// <summary>Lowest and highest aim for a shot. 0.5 is straight ahead, 1 is straight up.</summary>
     private const float MinAim = 0.42f, MaxAim = 0.86f;
 
-    /// <summary>Time between the press of the mouse button and the shot, in seconds.</summary>
+    /// <summary>Time between pressing the mouse button and the shot, in seconds.</summary>
     private const float DrawTime = 1.32f;
 
     /// <summary>Heights of an archer's chest and head above the ground, in world units.</summary>
@@ -26,10 +26,10 @@ internal static class StoryScenes
     /// <summary>Height at which the bonus box floats, in world units.</summary>
     private const float BoxHeight = 8.5f;
     private const double Timeout = 25;
-    /// <summary>Position at which the players press the mouse button to draw the bow, in pixels from the bottom left corner.</summary>
+    /// <summary>Where the players start dragging to draw the bow, in pixels from the bottom left corner.</summary>
     private static readonly Vector2 dragStart = new(960, 620);
 
-    /// <summary>The parts of the battle, in order. Each ends at the moment of its picture.</summary>
+    /// <summary>The parts of the battle, in order. Each ends when its picture is taken.</summary>
     private static readonly (string Name, Action<HeadlessStage> Play)[] parts =
     [
         ("flames", static stage =>
@@ -126,9 +126,9 @@ internal static class StoryScenes
         stage.Run(1.5);
     }
 
-    /// <summary>Draws the bow fully with the mouse, and shoots so that the arrow hits a moving target.</summary>
+    /// <summary>Draws the bow fully with the mouse and hits a moving target.</summary>
     /// <param name="stage">The stage, during a player's turn.</param>
-    /// <param name="target">Returns the target's position at a time after the shot, which is given in seconds.</param>
+    /// <param name="target">Returns the target's position a number of seconds after the shot.</param>
     private static void Shoot(HeadlessStage stage, Func<float, Vector2> target)
     {
         var archer = RoundUI.I.CurrentArcher!;
@@ -143,7 +143,7 @@ internal static class StoryScenes
         stage.Frame(0.02, new InputEvent.MouseButton(0, false, dragStart + offset));
     }
 
-    /// <summary>Returns the aim with which a shot at full pull passes closest to a moving target, without wind.</summary>
+    /// <summary>Returns the aim that brings an arrow closest to a moving target, at full draw and without wind.</summary>
     private static float FindAim(Archer archer, Func<float, Vector2> target)
     {
         var arrowStarts = SettingsProvider.GetAimPoints().Points;

@@ -11,12 +11,12 @@ using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of the page before and after a battle, and of the popups for a duel with a friend.</summary>
+/// <summary>Gallery pictures of the page before and after a battle, and of the popups for duels with a friend.</summary>
 internal static class VersusScenes
 {
     private const double SecondsToHomePage = 4;
 
-    /// <summary>Maximum time for the search to find an opponent, in seconds.</summary>
+    /// <summary>Maximum time to find an opponent, in seconds.</summary>
     private const double SearchTimeout = 12;
 
     public static readonly IReadOnlyList<Entry> Entries =
@@ -141,7 +141,7 @@ internal static class VersusScenes
             BattleLedger.Begin();
 
             var lessons = (profile.CurrentTutorStep, profile.IsTutorCompleted);
-            (profile.CurrentTutorStep, profile.IsTutorCompleted) = (0, false);          // a defeat brings no experience during the tutorial
+            (profile.CurrentTutorStep, profile.IsTutorCompleted) = (0, false);          // during the tutorial, a defeat gives no experience
             BattleLedger.Settle(isWon);
             (profile.CurrentTutorStep, profile.IsTutorCompleted) = lessons;
 

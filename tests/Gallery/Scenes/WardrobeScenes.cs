@@ -62,19 +62,19 @@ internal static class WardrobeScenes
     private static readonly PhraseType[] ownedPhrases =
         [PhraseType.PhraseBasic1, PhraseType.PhraseBasic2, PhraseType.PhraseApproval1, PhraseType.PhraseDisapproval3, PhraseType.PhraseAppeals1];
 
-    /// <summary>Creates gallery entries in the languages with the longest words and the most characters.</summary>
-    /// <param name="name">Name of the entry in English. The others have the language as a suffix.</param>
+    /// <summary>Creates the same gallery entry in English and in the languages most likely to break the layout.</summary>
+    /// <param name="name">Name of the English entry. The others add a suffix, such as "-german".</param>
     /// <param name="tab">Name of the wardrobe's tab: "Emoji" or "Phrase".</param>
     /// <param name="slot">Index of the slot that the player clicks.</param>
     private static IEnumerable<Entry> SelectSlot(string name, string tab, int slot) =>
         new[] { ("", LangType.En), ("-german", LangType.De), ("-russian", LangType.Ru), ("-japanese", LangType.Ja) }.Select(it =>
             new Entry(name + it.Item1, () => MenuScenes.Start(it.Item2), SecondsToHomePage, stage => SelectSlot(stage, tab, slot)));
 
-    /// <summary>Selects one of the player's slots for emojis or phrases, and then an item for this slot.</summary>
+    /// <summary>Selects one of the player's emoji or phrase slots, and then an item for this slot.</summary>
     /// <param name="stage">The stage, with the home page open.</param>
     /// <param name="tab">Name of the wardrobe's tab: "Emoji" or "Phrase".</param>
     /// <param name="slot">Index of the slot.</param>
-    /// <param name="item">Emoji or phrase to click, or 0 for none.</param>
+    /// <param name="item">ID of the emoji or phrase to click, or 0 for none.</param>
     /// <param name="isOwned">Whether the player owns the item.</param>
     /// <param name="clicksTwice">Whether to click the item a second time.</param>
     private static void SelectSlot(HeadlessStage stage, string tab, int slot, int item = 0, bool isOwned = true, bool clicksTwice = false)
@@ -97,14 +97,14 @@ internal static class WardrobeScenes
         if (clicksTwice) ClickItem(stage, item);
     }
 
-    /// <summary>Clicks an item in the item list.</summary>
+    /// <summary>Clicks an item in the item list, given its ID.</summary>
     private static void ClickItem(HeadlessStage stage, int item)
     {
         stage.Stage.FindAll<CustomizeWindow>().First().GetIconPanel(item)!.Button.Click();
         stage.Run(SecondsToSettle);
     }
 
-    /// <summary>Drags a phrase towards another slot, and keeps the mouse button pressed.</summary>
+    /// <summary>Drags a phrase towards another slot, without releasing the mouse button.</summary>
     private static void DragPhrase(HeadlessStage stage)
     {
         SelectSlot(stage, "Phrase", 2);

@@ -12,7 +12,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of the controls that the game's pages consist of, in all their states.</summary>
+/// <summary>Gallery pictures of the controls on the game's pages, in all their states.</summary>
 internal static class WidgetScenes
 {
     public static readonly IReadOnlyList<Entry> Entries =
@@ -27,12 +27,12 @@ internal static class WidgetScenes
         new("long-list", LongListOfItems, play: FlingList),
     ];
 
-    /// <summary>Length of a frame, in seconds.</summary>
+    /// <summary>Duration of a simulated frame, in seconds.</summary>
     private const double FrameLength = 0.02;
 
     private static readonly PaperControls make = new(PaperWorld.Camp);
 
-    /// <summary>Creates a page with a dark background. Its texts are in the language that the game last used on this device.</summary>
+    /// <summary>Creates a page with a dark background. Its texts are in the language last used on this device.</summary>
     private static RectTransform CreatePage()
     {
         new SceneObject("Texts").Add<Localization>().LoadLanguage(Localization.LastLanguage);
@@ -81,7 +81,7 @@ internal static class WidgetScenes
         static IEnumerable<string> Names<T>(string folder) where T : struct, Enum => Enum.GetNames<T>().Select(name => $"{folder}/{name}");
     }
 
-    /// <summary>Shows a reward card of each kind, and the same card at three angles while it turns over.</summary>
+    /// <summary>Shows a reward card of each kind, and one card at three angles as it turns over.</summary>
     private static void RewardCards()
     {
         GamePictures.Register();
@@ -142,7 +142,7 @@ internal static class WidgetScenes
         }
     }
 
-    /// <summary>Shows coins that fly to the counter. In a window, the button repeats this.</summary>
+    /// <summary>Shows coins flying to the counter. In a window, click the button to repeat this.</summary>
     private static void FlyingIcons()
     {
         GamePictures.Register();
@@ -184,7 +184,7 @@ internal static class WidgetScenes
         dots.SetActiveBullet(4);
     }
 
-    /// <summary>Shows a carousel that begins again after its last item.</summary>
+    /// <summary>Shows a carousel that wraps around after its last item.</summary>
     private static void Roulette()
     {
         GamePictures.Register();
@@ -260,7 +260,7 @@ internal static class WidgetScenes
     }
 
     /// <summary>
-    /// Opens a long list half a second after the page. The gallery's command "frames long-list" measures what its frames cost.
+    /// Opens a long list half a second after the page. Run the gallery with "frames long-list" to measure the frame times.
     /// </summary>
     private static void LongListOfItems()
     {
@@ -269,9 +269,7 @@ internal static class WidgetScenes
         page.Object.Tween(0, 1, 0.5f, static _ => { }, onEnd: () => OpenList(page));
     }
 
-    /// <summary>
-    /// Opens a list with 300 cells. They show everything that an archer can wear or a flag can carry, some of it repeatedly.
-    /// </summary>
+    /// <summary>Opens a list with 300 cells, which show all outfit items, bows and stickers, some of them more than once.</summary>
     private static void OpenList(RectTransform page)
     {
         var card = make.Card(page, cornerRadius: 28, stripHeight: 10).Stretch(120, 80, 120, 60);
@@ -349,7 +347,7 @@ internal static class WidgetScenes
         }
     }
 
-    /// <summary>Shows a button in a state that normally depends on the pointer.</summary>
+    /// <summary>Makes a button look as if it were in a given state, such as hovered or disabled.</summary>
     private static void Pose(Button button, ControlState state) => button.Object.Add(new ButtonPose { Button = button, State = state });
 
     /// <summary>Touches each button in the third column with a different finger.</summary>
@@ -441,7 +439,9 @@ internal static class WidgetScenes
 
     private static void Place(PaperBar bar, float x, float y, float width, float height) => bar.Rect.Parent!.Object.Rect.Place(x, y, width, height);
 
-    /// <summary>Disables a button, or makes it look as if the mouse were over it. Buttons in the pressed state also need a touch.</summary>
+    /// <summary>
+    /// Disables a button, or makes it look as if the mouse were over it. To look pressed, the button also needs a simulated touch.
+    /// </summary>
     private sealed class ButtonPose : Component
     {
         public required Button Button { get; init; }

@@ -39,7 +39,7 @@ internal static class WorkshopScenes
         }),
     ];
 
-    /// <summary>Creates a gallery entry that opens the workshop, selects an item and then plays some actions.</summary>
+    /// <summary>Creates a gallery entry that opens the workshop, selects an item, and then performs some actions.</summary>
     private static Entry Show(string name, UpgradeItemType item, LangType language = LangType.En, Action<HeadlessStage>? play = null) => new(
         name, () => MenuScenes.Start(language), SecondsToHomePage, stage =>
         {
@@ -51,7 +51,7 @@ internal static class WorkshopScenes
             stage.Run(0.1);
         });
 
-    /// <summary>Sets the levels of the player's equipment, and the amounts of material for upgrades.</summary>
+    /// <summary>Sets the levels of the player's equipment and the amounts of upgrade materials.</summary>
     private static void SetUpProfile()
     {
         var profile = ProfileManager.Profile;
@@ -74,7 +74,7 @@ internal static class WorkshopScenes
         profile.ResourcesValue[ResourceType.IceShard] = 41;
     }
 
-    /// <summary>Sets the level of an arrow type, and selects the arrow.</summary>
+    /// <summary>Sets the level of an arrow type and selects it.</summary>
     private static void SelectArrow(HeadlessStage stage, ArrowheadType arrow, int level)
     {
         ProfileManager.SetUpgradeItemLevel(UpgradeItemType.Arrows, level, arrow);

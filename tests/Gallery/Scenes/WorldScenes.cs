@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of effects that the engine itself provides: perspective and particles.</summary>
+/// <summary>Gallery pictures of two engine features: perspective and particles.</summary>
 internal static class WorldScenes
 {
     public static readonly IReadOnlyList<Entry> Entries = [new("scene-depth", Depth, seconds: 1.5), new("scene-sparks", Sparks, seconds: 1.5)];

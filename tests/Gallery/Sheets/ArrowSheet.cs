@@ -25,7 +25,7 @@ internal static class ArrowSheet
         (ArrowKind.Dispel, 3, "removes effects"), (ArrowKind.Ghost, 3, "passes through things"),
     ];
 
-    /// <summary>Top edge of the small views, which are drawn below the panels. Each row has two panels.</summary>
+    /// <summary>Top edge of the strips below the panels, which show all arrows in each arena's colours.</summary>
     private static float SmallViewsTop => FirstRowTop + (All.Length + 1) / 2 * RowHeight + 36;
 
     private static float Height => SmallViewsTop + 330;
@@ -77,9 +77,7 @@ internal static class ArrowSheet
         }
     }
 
-    /// <summary>
-    /// Returns positions for flames or ice spikes on flat ground, from the centre outwards. They get shorter towards both sides.
-    /// </summary>
+    /// <summary>Returns positions and sizes for flames or ice spikes on flat ground. They get shorter from the centre outwards.</summary>
     private static Foothold[] CreateFootholds(SKPoint at, float height, float heightLoss, float width) => [.. Enumerable.Range(0, 13).Select(i =>
     {
         int slot = i % 2 == 0 ? i / 2 : -(i + 1) / 2;

@@ -4,7 +4,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Gallery.Sheets;
 
-/// <summary>Draws the parts that the reference sheets have in common: a title, and panels with a name and a caption.</summary>
+/// <summary>Draws the common parts of the reference sheets: a title, and panels with a name and a caption.</summary>
 internal static class Board
 {
     /// <summary>Clears the sheet and draws its title, with a caption beside it.</summary>
@@ -17,8 +17,8 @@ internal static class Board
     }
 
     /// <summary>
-    /// Draws a panel with a name and a caption, and clips everything that <paramref name="draw"/> draws to it. If <paramref name="groundHeight"/>
-    /// is above 0, a strip of ground of that height covers the bottom.
+    /// Draws a panel with a name and a caption. The output of <paramref name="draw"/> is clipped to the panel. If
+    /// <paramref name="groundHeight"/> is above 0, a strip of ground of that height covers the bottom.
     /// </summary>
     public static void DrawPanel(Paper p, float x, float y, float w, float h, string name, string caption, Action<Paper> draw, float groundHeight = 0)
     {

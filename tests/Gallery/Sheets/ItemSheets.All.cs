@@ -93,7 +93,7 @@ internal static partial class ItemSheets
         return surface.Snapshot();
     }
 
-    /// <summary>Shows how the shapes in a line of the item table add up to a hat, and lists other items with their lines.</summary>
+    /// <summary>Shows how a line of the item table builds a hat shape by shape, and lists other items with their lines.</summary>
     public static SKImage DrawTableExamples()
     {
         (string Words, string Line)[] steps =

@@ -55,7 +55,9 @@ internal static partial class ItemSheets
         });
     }
 
-    /// <summary>Draws four frames of every emoji, in a column for each character. Below, archers say phrases and show emoji.</summary>
+    /// <summary>
+    /// Draws four frames of every emoji, with a column for each character. Below them, archers say phrases and show emoji.
+    /// </summary>
     public static SKImage Emoji()
     {
         const int frames = 4;

@@ -36,7 +36,9 @@ internal static partial class ItemSheets
         });
     }
 
-    /// <summary>Draws glasses, beards and masks on bare heads. Below are combinations with headwear, which show what hides what.</summary>
+    /// <summary>
+    /// Draws glasses, beards and masks on bare heads. Combinations with headwear below them show which items hide others.
+    /// </summary>
     public static SKImage Faces()
     {
         const int columns = 8;
@@ -79,7 +81,7 @@ internal static partial class ItemSheets
         });
     }
 
-    /// <summary>Draws every bow at rest and fully drawn. Below, archers hold them.</summary>
+    /// <summary>Draws every bow at rest and fully drawn, and below that, in the hands of archers.</summary>
     public static SKImage Bows()
     {
         const int columns = 8;

@@ -5,7 +5,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Gallery.Sheets;
 
-/// <summary>Reference sheets of everything in the item table.</summary>
+/// <summary>Reference sheets of all items that players can collect, such as hats, bows, stickers and emoji.</summary>
 internal static partial class ItemSheets
 {
     public static IEnumerable<Entry> Entries =>
@@ -30,7 +30,7 @@ internal static partial class ItemSheets
         draw(p);
     }, height: height);
 
-    /// <summary>Draws a card with a window for an item. The item can extend beyond the window's frame.</summary>
+    /// <summary>Draws a card with a frame for an item. Draw the item afterwards, so it can extend beyond the frame.</summary>
     private static void DrawWindow(Paper p, float x, float y, float w, float h, int rarity, string name)
     {
         var card = Box(x, y, w, h, 18);
@@ -44,7 +44,9 @@ internal static partial class ItemSheets
 
     private static readonly ConcurrentDictionary<PaperWorld, SKImage> skies = new();
 
-    /// <summary>Draws in front of a strip of a world's scenery, taken from the height where archers stand.</summary>
+    /// <summary>
+    /// Draws a strip of a world's scenery, from the height where archers stand, and calls <paramref name="draw"/> to draw in front of it.
+    /// </summary>
     private static void DrawBackdrop(Paper p, PaperWorld world, float x, float y, float w, float h, Action<Paper> draw)
     {
         SKImage backdrop = skies.GetOrAdd(world, w => Paper.Render(w, q => { Scenery.DrawWorld(q, DuelParts.CalmScenery); q.Grain(); }));

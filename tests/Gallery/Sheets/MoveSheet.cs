@@ -4,7 +4,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Gallery.Sheets;
 
-/// <summary>Reference sheets of every move in the move book, near its start, middle and end, and of aiming at different angles.</summary>
+/// <summary>Reference sheets of all archer animations, each near its start, middle and end, and of aiming at different angles.</summary>
 internal static class MoveSheet
 {
     public static IEnumerable<Entry> Entries =>

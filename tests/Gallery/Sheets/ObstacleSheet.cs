@@ -4,7 +4,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Gallery.Sheets;
 
-/// <summary>Reference sheet of all obstacles that an arrow can hit, at the size they have in battle.</summary>
+/// <summary>Reference sheet of all obstacles that an arrow can hit, at battle size.</summary>
 internal static class ObstacleSheet
 {
     public static IEnumerable<Entry> Entries =>

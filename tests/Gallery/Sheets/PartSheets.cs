@@ -5,8 +5,8 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Gallery.Sheets;
 
 /// <summary>
-/// Reference sheets of the icons, and of page parts such as slots and progress bars in all their states. Interactive buttons and switches
-/// are in the gallery entry "widgets".
+/// Reference sheets of the icons, and of UI elements such as slots and progress bars in all their states. For interactive buttons and
+/// switches, see the gallery entry "widgets".
 /// </summary>
 internal static class PartSheets
 {

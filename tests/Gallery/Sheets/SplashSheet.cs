@@ -3,7 +3,9 @@ using SkiaSharp;
 
 namespace Kelthorn.Gallery.Sheets;
 
-/// <summary>Reference sheet of the splashes that lost arrows cause. Shows every arena at five moments.</summary>
+/// <summary>
+/// Reference sheet of the splashes that appear when an arrow falls out of the level. Shows each arena's splash at five moments.
+/// </summary>
 internal static class SplashSheet
 {
     public static IEnumerable<Entry> Entries => [new("splashes", PaperWorld.Castle, Draw, Height)];

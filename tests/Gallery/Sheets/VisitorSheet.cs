@@ -4,7 +4,9 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Gallery.Sheets;
 
-/// <summary>Reference sheet of the visitors that appear in the scenery behind a battle. Shows each of them at five moments.</summary>
+/// <summary>
+/// Reference sheet of the visitors that appear in the scenery behind a battle, such as balloons and seals. Shows each at five moments.
+/// </summary>
 internal static class VisitorSheet
 {
     public static IEnumerable<Entry> Entries => [new("visitors", PaperWorld.Castle, Draw, Height)];

@@ -4,7 +4,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Gallery.Sheets;
 
-/// <summary>Reference sheets of wisplings in motion. Each row shows the frames of one movement.</summary>
+/// <summary>Reference sheets of the archers' animations. Each row shows successive frames of one movement.</summary>
 internal static class WisplingSheets
 {
     private const int Frames = 9;
@@ -64,7 +64,7 @@ internal static class WisplingSheets
         }
     }
 
-    /// <summary>Creates an archer that takes an arrow.</summary>
+    /// <summary>Creates an archer who is taking an arrow.</summary>
     private static Wispling CreateArcherTakingArrow()
     {
         Wispling archer = Wispling.Still("idle", Team.You, outfit, Wind);

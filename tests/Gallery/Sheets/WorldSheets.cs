@@ -4,7 +4,9 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Gallery.Sheets;
 
-/// <summary>Reference sheets of the arenas, their weather, the battle pass road, and the main menu's seasonal backgrounds.</summary>
+/// <summary>
+/// Reference sheets of the arenas, their weather, the road on the battle pass page, and the home page's seasonal backgrounds.
+/// </summary>
 internal static class WorldSheets
 {
     public static IEnumerable<Entry> Entries =>
@@ -18,7 +20,7 @@ internal static class WorldSheets
 
     public const int WorldsHeight = 4770, WeatherHeight = 2130;
 
-    /// <summary>Positions of the archers' feet.</summary>
+    /// <summary>Positions of the archers' feet, in canvas units.</summary>
     public static readonly SKPoint LeftArcher = P(165, 772), RightArcher = P(1755, 772);
 
     private static readonly SKSamplingOptions Sampling = new(SKFilterMode.Linear, SKMipmapMode.Linear);
@@ -43,9 +45,7 @@ internal static class WorldSheets
         p.Text(tag, target.Right - 14 - tagWidth / 2, target.Bottom - 25, 23, w.Ink, SKTextAlign.Center);
     }
 
-    /// <summary>
-    /// Draws the background of the battle pass road, with its transition from day to night, in the colours of every world.
-    /// </summary>
+    /// <summary>Draws the background of the road on the battle pass page, from day to night, in the colours of every world.</summary>
     private static void Daybreaks(Paper p)
     {
         PaperWorld[] worlds = [.. PaperWorld.Arenas, PaperWorld.Camp];

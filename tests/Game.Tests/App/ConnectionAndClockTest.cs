@@ -6,7 +6,7 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Tests;
 
-/// <summary>Tests the connection check and the trusted clock.</summary>
+/// <summary>Tests the connection check and the trusted clock, which gets the time from a website.</summary>
 public class ConnectionAndClockTest
 {
     private HeadlessStage stage = null!;

@@ -4,7 +4,7 @@ using Kelthorn.Tests.Profile;
 
 namespace Kelthorn.Tests.App;
 
-/// <summary>Tests that the game reaches its first page in spite of damaged files, or ends with an error that names the file.</summary>
+/// <summary>Tests that the game reaches its first page despite damaged files, or ends with an error that names the file.</summary>
 public sealed class DamagedFilesTest
 {
     private Machine machine = null!;
@@ -55,7 +55,7 @@ public sealed class DamagedFilesTest
         Assert.That(profile.PlayerLevel, Is.EqualTo(ConfigProvider.GetLevelExp().Count));
     }
 
-    /// <summary>The profile didn't cause the error, so it must not be set aside as unreadable.</summary>
+    /// <summary>The error isn't the profile's fault, so the profile must not be set aside as unreadable.</summary>
     [TestCase("Meta/Gifts/GiftMainSettings")]
     [TestCase("StartProfileSettings")]
     [TestCase("TopMainScreenSettings")]
@@ -71,7 +71,7 @@ public sealed class DamagedFilesTest
         Assert.That(Directory.GetFiles(machine.Folder, "*.unreadable"), Is.Empty);
     }
 
-    /// <summary>Starts the game. Returns the error that ended it, or null if it has reached its first page.</summary>
+    /// <summary>Starts the game. Returns the error that ended it, or null if the game reached its first page.</summary>
     private Exception? Start()
     {
         machine.Start();

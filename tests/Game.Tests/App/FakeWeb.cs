@@ -13,7 +13,7 @@ internal sealed class FakeWeb : HttpMessageHandler
     /// <summary>Host names of all requests so far.</summary>
     public List<string> RequestedHosts { get; } = [];
 
-    /// <summary>The date that the sites return.</summary>
+    /// <summary>Date that the sites return.</summary>
     public DateTime Date { get; set; } = FirstDate;
 
     protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)

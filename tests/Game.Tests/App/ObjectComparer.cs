@@ -2,10 +2,13 @@ using System.Collections;
 
 namespace Kelthorn.Tests.App;
 
-/// <summary>Compares objects by their stored fields, including everything that they contain.</summary>
+/// <summary>Compares objects by their stored fields, including all nested objects.</summary>
 internal static class ObjectComparer
 {
-    /// <summary>Returns the path to the first difference between two objects, with both values. Returns null if they are equal.</summary>
+    /// <summary>
+    /// Returns the path of the first difference between two objects, with both values, or null if they are equal. The result starts with
+    /// <paramref name="path"/>.
+    /// </summary>
     public static string? FindDifference(object? a, object? b, string path)
     {
         if (a is null && b is null) return null;

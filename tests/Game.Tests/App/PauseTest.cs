@@ -3,7 +3,7 @@ using Kelthorn.Battle;
 
 namespace Kelthorn.Tests;
 
-/// <summary>Tests how the game reacts to pauses, for example when the computer was asleep.</summary>
+/// <summary>Tests how the game reacts to pauses, for example after the computer has been asleep.</summary>
 public class PauseTest
 {
     private StartedGame game = null!;

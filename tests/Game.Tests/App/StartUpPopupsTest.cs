@@ -82,7 +82,7 @@ public sealed class StartUpPopupsTest
         Assert.That(shownPopups, Is.Empty);
     }
 
-    /// <summary>If the player closes the game without confirming the popup, it has to appear again at the next start.</summary>
+    /// <summary>If the player closes the game without confirming the popup, it must appear again at the next start.</summary>
     [TestCase("nothing", "so this is a new one")]
     [TestCase("the save before", "so you go on from the one before")]
     [TestCase("a backup", "so you go on from your backup")]
