@@ -50,7 +50,7 @@ internal sealed class StartedGame : IDisposable
         try { isReady = Stage.RunUntil(IsReady); }
         finally
         {
-            if (!isReady) Dispose();                        // otherwise, no other test could start
+            if (!isReady) Dispose();                        // otherwise, the following tests couldn't start the game
         }
         Assert.That(isReady, "The first page didn't appear.");
 

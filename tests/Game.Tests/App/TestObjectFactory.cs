@@ -7,8 +7,7 @@ using PolyType;
 namespace Kelthorn.Tests.App;
 
 /// <summary>
-/// Creates test objects in which every stored member has a value. If serialisation loses a member, comparing the result with the original
-/// shows it.
+/// Creates test objects with a value in every stored member, so that a comparison reveals any member that serialisation loses.
 /// </summary>
 internal sealed class TestObjectFactory(int seed)
 {
@@ -67,7 +66,7 @@ internal sealed class TestObjectFactory(int seed)
         return instance;
     }
 
-    /// <summary>Returns a concrete class for a type. Repeated calls go through all suitable classes in turn.</summary>
+    /// <summary>Returns a concrete class for a type. Repeated calls cycle through all suitable classes.</summary>
     private Type GetNextClass(Type type)
     {
         Type[] classes = [.. type.Assembly.GetTypes().Where(t => t.IsAssignableTo(type) && !t.IsAbstract).OrderBy(t => t.FullName, StringComparer.Ordinal)];
@@ -97,7 +96,7 @@ internal sealed class TestObjectFactory(int seed)
         return Activator.CreateInstance(type.IsInterface ? typeof(List<>).MakeGenericType(arguments) : type, items)!;
     }
 
-    /// <summary>Returns the length for a test array. The array has room for an object of every derived class.</summary>
+    /// <summary>Returns the length of a test array, which has room for an object of every derived class.</summary>
     private static int GetArrayLength(Type element) =>
         element.IsClass && !element.IsSealed ? Math.Max(2, element.Assembly.GetTypes().Count(t => t.IsSubclassOf(element) && !t.IsAbstract)) : 2;
 

@@ -5,7 +5,7 @@ using Kelthorn.Engine;
 namespace Kelthorn.Tests;
 
 /// <summary>
-/// Tests gestures with fingers and the mouse in the game world. The screen has 96 pixels per inch, so a drag begins after 19.2 pixels.
+/// Tests touch and mouse gestures in the game world. The screen has 96 pixels per inch, so a drag begins after 19.2 pixels.
 /// </summary>
 public class TouchTest
 {

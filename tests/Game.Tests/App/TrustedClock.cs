@@ -16,13 +16,13 @@ internal sealed class TrustedClock : IDisposable
         SetTime(now);
     }
 
-    /// <summary>Sets the clock. Then runs the game until it has checked the battle pass season and the quests.</summary>
+    /// <summary>Sets the clock and runs the game until it has checked the battle pass season and the quests.</summary>
     public void SetTime(DateTime time)
     {
         web.Date = time.ToUniversalTime();
         game.Stage.Stage.NotifyInterruption(seconds: 0);
         Assert.That(game.Stage.RunUntil(() => (TimeManager.Now - time).Duration() < TimeSpan.FromSeconds(5), timeout: 5));
-        for (int i = 0; i < 22; i++) game.Stage.Frame(0.1);              // up to a second for the season, and another for the quests
+        for (int i = 0; i < 22; i++) game.Stage.Frame(0.1);              // up to a second for the season and another for the quests
     }
 
     public void Dispose() => SiteProbe.Sites = [];

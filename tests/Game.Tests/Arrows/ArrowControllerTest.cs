@@ -90,7 +90,7 @@ public sealed class ArrowControllerTest
         Assert.That(fly.StuckIn, Is.SameAs(wall));
     }
 
-    /// <summary>Each obstacle on the way reduces the arrow's damage by a fifth of the full damage, rounded up.</summary>
+    /// <summary>Each obstacle that the arrow flies through reduces its damage by a fifth of the full damage, rounded up.</summary>
     [Test]
     public void AGhostArrowLosesDamageWithEachObstacle()
     {
@@ -98,7 +98,7 @@ public sealed class ArrowControllerTest
         {
             var fly = AddTarget(GameLayers.Obstacle, receiver: null, x).Add(new Fly());
             fly.Object.Add<MediatorDamageReceiver>().Init(fly);
-            AddTarget(GameLayers.Obstacle, new MediatorDamageReceiver(), x + 1).Get<MediatorDamageReceiver>()!.Init(fly);      // a second hit box of the same fly
+            AddTarget(GameLayers.Obstacle, new MediatorDamageReceiver(), x + 1).Get<MediatorDamageReceiver>()!.Init(fly);      // a second hit box for the same fly
         }
 
         var wall = new DamageRecorder();

@@ -24,8 +24,8 @@ public sealed class ArrowFlightTest
     public void TearDown() => stage.Dispose();
 
     /// <summary>
-    /// <see cref="Aero.DirectWindFactor"/> applies to tailwind and <see cref="Aero.WindFactor"/> to headwind. Without wind, neither of them
-    /// makes a difference.
+    /// <see cref="Aero.DirectWindFactor"/> applies to tailwind and <see cref="Aero.WindFactor"/> to headwind. Without wind, neither has any
+    /// effect.
     /// </summary>
     [TestCase(13, 0.62f, 5, true, 0.8f)]
     [TestCase(13, 0.62f, -5, true, 1.1f)]

@@ -48,7 +48,7 @@ public sealed class ArrowheadTest
         Assert.That((heights[1] - heights[0], heights[2] - heights[1]), Is.EqualTo((0.9f, 0.9f)).Within(0.4f));
     }
 
-    /// <summary>The target stands at x = 10. The damage decreases with the distance.</summary>
+    /// <summary>The target stands at x = 10. The damage decreases with distance.</summary>
     [TestCase(9.3f, 6, true)]
     [TestCase(8.75f, 2, true)]
     [TestCase(7.5f, 0, false)]
@@ -72,7 +72,7 @@ public sealed class ArrowheadTest
         arrow.Object.Destroy();
     }
 
-    /// <summary>The crate cracks at the first hit and breaks at the second.</summary>
+    /// <summary>The crate cracks on the first hit and breaks on the second.</summary>
     [TestCase(ArrowheadType.Empty, false)]
     [TestCase(ArrowheadType.Sword, true)]
     public void OnlyASwordArrowFliesThroughACrateThatItBreaks(ArrowheadType kind, bool fliesOn)
@@ -136,7 +136,7 @@ public sealed class ArrowheadTest
     }
 
     /// <summary>
-    /// The shooter gains or loses a quarter of the arrow's damage, which is 22. A bite in the head does half as much damage again.
+    /// The arrow does 22 damage, and its shooter gains or loses a quarter of that. A bite in the head does 50 % more damage.
     /// </summary>
     [TestCase(6, 1.5f, 0, -5, TestName = "A bat returns from a shield")]
     [TestCase(8, 3, 0, -5, TestName = "A bat returns after a miss")]
@@ -174,7 +174,7 @@ public sealed class ArrowheadTest
         float GetTotalHealth() => shooter.Health.Current + target.Health.Current;
     }
 
-    /// <summary>The fire lasts three turns. The first has already been counted when the arrow is shot.</summary>
+    /// <summary>Two of the fire's three turns are left when the arrow is shot.</summary>
     [TestCase(10, 4, 0, 2, TestName = "A dispel arrow transfers the fire to the archer it hits")]
     [TestCase(7, 4, 0, 0, TestName = "A dispel arrow that misses puts out the fire")]
     [TestCase(-10, 4, 1, 0, TestName = "A dispel arrow that hits its shooter shortens the fire by one turn")]

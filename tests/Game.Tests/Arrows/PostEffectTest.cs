@@ -24,7 +24,7 @@ public sealed class PostEffectTest
     [TearDown]
     public void TearDown() => stage.Dispose();
 
-    /// <summary>The fire does 8 damage at once, none in the turn right after the shot, and then 8 at the start of each turn.</summary>
+    /// <summary>The fire does 8 damage immediately, none in the turn right after the shot, and then 8 at the start of each turn.</summary>
     [Test]
     public void FireDoesDamageUntilItsTurnsAreOver()
     {
@@ -40,8 +40,8 @@ public sealed class PostEffectTest
     }
 
     /// <summary>
-    /// A new fire replaces an old one that is just doing damage. The turn must still continue, and only once. The old fire's damage must
-    /// not shorten the new one.
+    /// A new fire replaces the old one while the old one is doing damage. The turn must still continue, but only once. The old fire's
+    /// damage must not count as a turn of the new one.
     /// </summary>
     [Test]
     public void AReplacedEffectCompletesItsActionWithoutLosingATurn()
@@ -60,7 +60,7 @@ public sealed class PostEffectTest
         Assert.That((victim.PostEffectActions, endedCount, newFire.TurnsLeft), Is.EqualTo((0, 1, 1)), "the new fire has done damage once");
     }
 
-    /// <summary>Each step is 0.1 world units long. The archer's feet extend 0.38 world units to each side.</summary>
+    /// <summary>The fire spreads by 0.1 world units per step. The archer's feet extend 0.38 world units to each side.</summary>
     [TestCase(1.1f, 8, true)]
     [TestCase(1.5f, 8, false)]
     [TestCase(1.5f, 12, true)]
@@ -74,9 +74,7 @@ public sealed class PostEffectTest
         AwaitActors();
     }
 
-    /// <summary>
-    /// Acid damages the shield at once and in later turns. It ends when the shield breaks, or at once if there is no shield.
-    /// </summary>
+    /// <summary>Acid damages the shield immediately and again in later turns. It never hurts the archer.</summary>
     [TestCase(30, new float[] { 20, 20, 10 }, TestName = "Acid damages a strong shield until its turns are over")]
     [TestCase(8, new float[] { 0, 0, 0 }, TestName = "Acid ends with the shield")]
     [TestCase(0, new float[] { 0, 0, 0 }, TestName = "Acid does nothing without a shield")]
@@ -150,8 +148,8 @@ public sealed class PostEffectTest
     }
 
     /// <summary>
-    /// The arrows fly horizontally, either at the shield or over the archer's head. A tesla arrow also affects an archer if it passes close
-    /// enough.
+    /// The arrows fly horizontally, either at the shield or over the archer's head. A tesla arrow also affects archers that it narrowly
+    /// misses.
     /// </summary>
     [TestCase(ArrowheadType.Tesla, 2.9f, EffectSourceType.Arrow_Tesla)]
     [TestCase(ArrowheadType.Tesla, 4.5f, EffectSourceType.None)]
@@ -170,7 +168,7 @@ public sealed class PostEffectTest
         Assert.That(target.PostEffects.Select(static effect => effect.SourceType), Is.EquivalentTo(expectedEffect == EffectSourceType.None ? [] : new[] { expectedEffect }));
     }
 
-    /// <summary>When an arrow hits the ground at an angle, its clots fly on in the same horizontal direction.</summary>
+    /// <summary>When an acid arrow hits the ground at an angle, its drops keep flying in the same horizontal direction.</summary>
     [TestCase(1, true)]
     [TestCase(-1, false)]
     public void AcidClotsFlyOnInTheArrowsDirection(int direction, bool isHit)

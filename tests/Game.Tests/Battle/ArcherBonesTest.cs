@@ -7,7 +7,7 @@ namespace Kelthorn.Tests.Battle;
 
 public sealed class ArcherBonesTest
 {
-    /// <summary>Height of an archer's head, in joint units.</summary>
+    /// <summary>Height of an archer's head. Joint positions are measured in hundredths of this height.</summary>
     private const float HeadHeight = 100;
 
     private HeadlessStage stage = null!;
@@ -24,7 +24,7 @@ public sealed class ArcherBonesTest
 
     /// <summary>Creates an archer's ragdoll and lets it fall from a pose.</summary>
     /// <param name="pose">The archer's pose at the start of the fall.</param>
-    /// <param name="facing">Pass 1 for an archer who faces right, or -1 for one who faces left.</param>
+    /// <param name="facing">Direction in which the archer faces: 1 for right, -1 for left.</param>
     private static Ragdoll CreateFalling(in Joints pose, int facing = 1)
     {
         var archer = new SceneObject("archer");
@@ -37,7 +37,7 @@ public sealed class ArcherBonesTest
 
     private static Joints Pose(string move, int variant = 1, float time = 1) => Wispling.Still(move, Team.You, variant: variant, seconds: time).Motion.Joints;
 
-    /// <summary>Returns the largest distance between the same joint in two poses, in joint units.</summary>
+    /// <summary>Returns the largest distance between the same joint in two poses, in hundredths of a head height.</summary>
     private static float GetMaxDistance(Joints a, Joints b)
     {
         float gap = 0;

@@ -9,7 +9,7 @@ namespace Kelthorn.Tests.Battle;
 
 public sealed class CameraTest
 {
-    /// <summary>Height above an archer's feet at which arrows fly over the shield, in world units.</summary>
+    /// <summary>Height above an archer's feet at which an arrow just clears the shield, in world units.</summary>
     private const float HeightAboveShield = 1.85f;
 
     private static readonly (int, int)[] screenSizes = [(1280, 720), (2560, 1080), (1600, 1200)];
@@ -123,7 +123,7 @@ public sealed class CameraTest
         Assert.That(VisibleArea.Contains(new Vector2(landingX, Rig.PlayRect.Bottom + 0.5f)));
     }
 
-    /// <summary>Includes the archer's hat and the ground below their feet.</summary>
+    /// <summary>The archer's hat and the ground below their feet must be visible, too.</summary>
     [TestCaseSource(nameof(screenSizes))]
     public void TheShooterIsFullyVisibleBeforeAndWhileAiming((int Width, int Height) screen)
     {
@@ -163,7 +163,7 @@ public sealed class CameraTest
     }
 
     /// <summary>
-    /// A bird that hits the previous shooter must not draw the camera back. The next turn only begins when the camera has arrived.
+    /// A bird that hits the previous shooter must not pull the camera back. The next turn only begins when the camera has arrived.
     /// </summary>
     [Test]
     public void TheCameraAlwaysReachesTheNextShooter()
@@ -201,8 +201,8 @@ public sealed class CameraTest
         Assert.That(VisibleArea.Contains(body), $"{body} is not in {VisibleArea}");
     }
 
-    /// <summary>Shoots at a position with a fully drawn bow and no wind.</summary>
-    /// <param name="target">The target, in world units.</param>
+    /// <summary>Shoots at a target with a fully drawn bow and no wind.</summary>
+    /// <param name="target">Target position, in world units.</param>
     /// <param name="minAim">Minimum aim direction: 0.5 is straight ahead, 1 is straight up.</param>
     private ArrowController ShootAt(Vector2 target, float minAim)
     {
@@ -217,9 +217,9 @@ public sealed class CameraTest
         return arrow;
     }
 
-    /// <summary>Returns the aim direction that brings a fully drawn shot closest to a position.</summary>
+    /// <summary>Returns the aim direction in which a shot at full draw comes closest to a target.</summary>
     /// <param name="shooter">The archer who shoots.</param>
-    /// <param name="target">The target, in world units.</param>
+    /// <param name="target">Target position, in world units.</param>
     /// <param name="minAim">Minimum aim direction: 0.5 is straight ahead, 1 is straight up.</param>
     private static float FindAim(Archer shooter, Vector2 target, float minAim)
     {

@@ -7,7 +7,7 @@ using Kelthorn.Texts;
 
 namespace Kelthorn.Tests.Battle;
 
-/// <summary>Duels against a bot that the player loses by skipping turns or by giving up.</summary>
+/// <summary>Tests duels that the player loses to a bot by skipping turns or giving up.</summary>
 public sealed class ForfeitedDuelTest
 {
     private StartedGame game = null!;

@@ -12,8 +12,8 @@ using Morvek.Common;
 namespace Kelthorn.Tests.Battle;
 
 /// <summary>
-/// A duel between two players at one computer, ready for the left player's first shot. Both archers have two special arrows as well as the
-/// normal ones.
+/// A duel between two players on one computer, ready for the left player's first shot. Each archer has two special arrows in addition to
+/// the plain ones.
 /// </summary>
 internal sealed class PlayedDuel : IDisposable
 {

@@ -145,7 +145,7 @@ public sealed class TurnTest
         })];
     }
 
-    /// <summary>A controller that never shoots, and skips the turn when time is up.</summary>
+    /// <summary>An archer controller that never shoots and skips the turn when time is up.</summary>
     private sealed class IdleController : ArcherController
     {
         public override void Setup(object setup) { }

@@ -7,7 +7,7 @@ using Tamsel.UI;
 namespace Kelthorn.Tests;
 
 /// <summary>
-/// Tests how the player chooses emojis and phrases for battles. At first, five of the nine emoji slots and all six phrase slots are filled.
+/// Tests choosing emojis and phrases for battles. At first, five of the nine emoji slots and all six phrase slots are filled.
 /// </summary>
 public class EmojiAndPhraseTest
 {

@@ -13,7 +13,7 @@ namespace Kelthorn.Tests;
 /// </summary>
 public class QuiverScreenTest
 {
-    /// <summary>Time that the page's animations take, in seconds.</summary>
+    /// <summary>Duration of the page's animations, in seconds.</summary>
     private const double SettleSeconds = 0.6;
 
     private static readonly ArrowheadType[] owned =

@@ -16,7 +16,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tests.Developer;
 
-/// <summary>Tests simulated adverts: those that players watch for a reward, and those between pages.</summary>
+/// <summary>Tests simulated adverts, both those that players watch for a reward and those between pages.</summary>
 public sealed class AdvertsTest
 {
     /// <summary>Noon on a day in the middle of a season.</summary>
@@ -181,7 +181,7 @@ public sealed class AdvertsTest
         GoHome(description);
     }
 
-    /// <summary>Makes sure that an advert is ready, or that none can be loaded.</summary>
+    /// <summary>Makes sure that an advert is ready, or that none can be loaded if the test needs that.</summary>
     private void Prepare(AdType type, Ending ending)
     {
         var unit = type == AdType.Reward ? (MobileAdsUnit)Manager.RewardedUnit : Manager.InterstitialUnit;
@@ -355,7 +355,7 @@ public sealed class AdvertsTest
         /// <summary>Whether the advert appears by itself between pages. Otherwise, the player presses a button to watch it.</summary>
         public bool IsInterstitial { get; init; }
 
-        /// <summary>Whether a new day resets the offer. The test doesn't change the clock by more than two minutes in that case.</summary>
+        /// <summary>Whether a new day resets the offer. If so, the test changes the clock by no more than two minutes.</summary>
         public bool IsDaily { get; init; }
 
         /// <summary>Whether the player receives resources as soon as the advert has closed.</summary>

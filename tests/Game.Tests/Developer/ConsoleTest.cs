@@ -108,7 +108,7 @@ public sealed class ConsoleTest
             game.AwaitMenu();
         }
 
-        // The fourth round has all arrows. Each arrow is also in one of the first three rounds, and the normal arrow is in all of them.
+        // The fourth round has all arrows. Each arrow is also in one of the first three rounds, and the plain arrow is in all of them.
         Assert.That(arrowCounts.Sum() - 2, Is.EqualTo(2 * arrowCounts.Max()), "the first three rounds share the arrows");
     }
 

@@ -8,7 +8,9 @@ namespace Kelthorn.Tests.Level;
 
 public sealed class FireballTest
 {
-    /// <summary>Two hits at once make the fireball burst only once. When it reappears, the turn no longer waits for any shard.</summary>
+    /// <summary>
+    /// Two hits at the same time must burst the fireball only once. When it reappears, its shards must no longer hold up the turn.
+    /// </summary>
     [Test]
     public void AFireballBurstsOnceAndReappears()
     {

@@ -16,7 +16,7 @@ public sealed class FlyTest
     [TearDown]
     public void TearDown() => duel.Dispose();
 
-    /// <summary>The fly's spot disappears as soon as the fly is hit. The fly itself stays in the place where the arrow lands.</summary>
+    /// <summary>The fly's place in the level is removed as soon as the fly is hit. The fly itself stays where the arrow lands.</summary>
     [Test]
     public void AnArrowCarriesASmallFlyAlongAndLosesSpeed()
     {
@@ -64,7 +64,7 @@ public sealed class FlyTest
         Assert.That(Vector2.Distance(results[0].Direction, results[1].Direction), Is.LessThan(0.02f));
     }
 
-    /// <summary>The level has a crate on a trolley, which keeps moving without the crate, and a small fly.</summary>
+    /// <summary>The level has a small fly, and a crate on a trolley that keeps moving without the crate.</summary>
     [Test]
     public void DestroyedObstaclesReappearInTraining()
     {

@@ -50,7 +50,7 @@ public sealed class LevelTest
         Assert.That(end.Collider, Is.Not.Null);
     }
 
-    /// <summary>Arrows that bounced off a shield used to fall through the floor and kept falling for the rest of the battle.</summary>
+    /// <summary>Arrows that bounced off a shield used to fall through the floor and keep falling for the rest of the battle.</summary>
     [Test]
     public void ArrowsThatMissThePlatformsComeToRest()
     {
@@ -89,8 +89,8 @@ public sealed class LevelTest
     }
 
     /// <summary>
-    /// Returns the brightness of the bottom row of pixels, from 0 to 255. Uses the darkest pixel of every 20 to ignore small bright objects
-    /// such as snowflakes.
+    /// Returns the brightness of the bottom row of pixels, from 0 to 255. Takes the darkest of every 20 pixels, to ignore small bright
+    /// objects such as snowflakes.
     /// </summary>
     private static IEnumerable<int> GetGroundBrightness(SKBitmap picture) =>
         Enumerable.Range(0, picture.Width)

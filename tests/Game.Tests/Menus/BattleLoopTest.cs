@@ -16,7 +16,8 @@ using Tamsel.UI;
 namespace Kelthorn.Tests.Menus;
 
 /// <summary>
-/// Plays complete battles, from the search to the home page. Rewards must be credited as soon as a battle is decided, and only once.
+/// Plays complete battles, from the search for an opponent to the return to the home page. Rewards must be credited as soon as a battle is
+/// decided, and only once.
 /// </summary>
 public sealed class BattleLoopTest
 {
@@ -29,7 +30,7 @@ public sealed class BattleLoopTest
 
     private static ProfileData Profile => ProfileManager.Profile;
 
-    /// <summary>The values in the profile that a battle can change.</summary>
+    /// <summary>All values in the profile that a battle can change.</summary>
     private static (int Coins, int Gems, int Rating, int Experience, int Level, int Played, int Won, int Gifts, bool InProgress) Progress =>
         (ProfileManager.GetResource(ResourceType.Coins), ProfileManager.GetResource(ResourceType.Gems),
             Profile.PointsELO, Profile.PlayerExp, Profile.PlayerLevel, Profile.NumOfPlayedBattles, Profile.NumOfWonBattle,
@@ -105,7 +106,7 @@ public sealed class BattleLoopTest
         Assert.That(popups, Is.EqualTo([OverlayPopupType.LeftDuel]), "one popup explains the defeat");
     }
 
-    /// <summary>The player has also played on another computer. That computer's save arrives during the duel.</summary>
+    /// <summary>The player has also played on another computer, whose save arrives during the duel.</summary>
     [Test]
     public void TheChoiceBetweenTwoSavesWaitsForTheResultOfTheDuel()
     {

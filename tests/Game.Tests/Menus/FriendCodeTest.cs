@@ -14,10 +14,10 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tests.Menus;
 
-/// <summary>Tests the popup for a friend's code, and that the game recovers if the friend leaves before the battle.</summary>
+/// <summary>Tests the popup for entering a friend's code, and that the game recovers if the friend leaves before the battle.</summary>
 public sealed class FriendCodeTest
 {
-    /// <summary>Gamepad buttons.</summary>
+    /// <summary>Gamepad button numbers.</summary>
     private const int Left = 13, Right = 14, Down = 12, Confirm = 0, Back = 1;
 
     private StartedGame game = null!;

@@ -11,7 +11,7 @@ namespace Kelthorn.Tests.Menus;
 /// <summary>Tests that players with only a gamepad can reach every control on a page and leave the page again.</summary>
 public sealed class GamepadNavigationTest
 {
-    /// <summary>Gamepad buttons.</summary>
+    /// <summary>Gamepad button numbers.</summary>
     private const int Back = 1, Down = 12;
 
     private static readonly Vector2[] directions = [Vector2.UnitX, -Vector2.UnitX, Vector2.UnitY, -Vector2.UnitY];

@@ -91,7 +91,7 @@ public class MenuTest
         Assert.That(panel.IsShown);
     }
 
-    /// <summary>The strength is on the player's level panel on the home page, and among the counters on other pages.</summary>
+    /// <summary>The home page shows the player's strength on the level panel. Other pages show it among the counters.</summary>
     [Test]
     public void CountersExplainThemselvesAndTheirPlusOpensTheShop()
     {

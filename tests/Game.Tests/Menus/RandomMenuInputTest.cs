@@ -21,7 +21,7 @@ public class RandomMenuInputTest
 
     private static readonly KeyCode[] keys = [KeyCode.Up, KeyCode.Down, KeyCode.Left, KeyCode.Right, KeyCode.Enter, KeyCode.Escape];
 
-    /// <summary>Gamepad buttons: the four directions, A and B.</summary>
+    /// <summary>Gamepad button numbers: the four directions, A and B.</summary>
     private static readonly int[] padButtons = [11, 12, 13, 14, 0, 1];
 
     /// <summary>Events that can happen at any time, without the player's input.</summary>

@@ -83,7 +83,7 @@ public sealed class RatingTest
         (Profile.PlayerLevel, Profile.PlayerLevelReward, Profile.PlayerExp) = (5, 5, ProfileManager.GetTotalExpForLevel(5));
     }
 
-    /// <summary>The game's own settings with another rating page.</summary>
+    /// <summary>The game's own settings with a different rating page.</summary>
     private sealed class SettingsWithRatingPage(ISettingsSource originalSettings, string page) : ISettingsSource
     {
         public T? Get<T>(string path) where T : SettingsRecord =>

@@ -100,7 +100,8 @@ public partial class SideButtonsTest
         .FirstOrDefault(static text => text.Length > 3 && char.IsLetter(text[0]));
 
     /// <summary>
-    /// Returns the side and the name of each visible button. The left side comes first, and each side is listed from top to bottom.
+    /// Returns the side and name of each visible button, such as "left Quests". The left side comes first, and each side is listed from top
+    /// to bottom.
     /// </summary>
     private IEnumerable<string> FindButtonNames() => VisibleButtons.Where(static button => MathF.Abs(button.Rect.AnchoredPosition.X) == 104)
         .OrderBy(static button => button.Rect.AnchorMin.X).ThenByDescending(static button => button.Rect.AnchoredPosition.Y)

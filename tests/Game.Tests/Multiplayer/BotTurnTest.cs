@@ -102,8 +102,8 @@ public sealed class BotTurnTest
     }
 
     /// <summary>
-    /// Each miss moves the bot to the next, more accurate row of its table. An ice arrow moves it back, and misses don't count until the
-    /// effect ends.
+    /// Each miss moves the bot to the next row of its accuracy table. An ice arrow moves it back by several rows, and misses don't count
+    /// until the ice effect ends.
     /// </summary>
     [Test]
     public void ABotBecomesMoreAccurateAfterMisses()

@@ -9,7 +9,7 @@ using Kelthorn.Serialization;
 
 namespace Kelthorn.Tests.Multiplayer;
 
-/// <summary>Tests that messages from the opponent's game are only applied if they are possible.</summary>
+/// <summary>Tests that messages from the opponent's game are only applied if an unmodified game could have sent them.</summary>
 public sealed class ChannelsTest
 {
     private static readonly DamageData hit = new(0, 0, 1, 0, 6, DamageKind.ArrowRegular);
@@ -153,7 +153,10 @@ public sealed class ChannelsTest
         Assert.That((ActorsCounter.I.Count, MultiplayerStuff.I.SwitchPending, RoundController.I.IsMaster), Is.EqualTo((1, false, true)));
     }
 
-    /// <summary>The opponent's game also reports some other changes in health, which must be ignored.</summary>
+    /// <summary>
+    /// The equality bonus gives both archers the average of their health. Other health changes that the opponent's game reports must be
+    /// ignored.
+    /// </summary>
     [Test]
     public void EqualityCostsTheHealthierArcherHalfTheDifference()
     {
@@ -350,7 +353,7 @@ public sealed class ChannelsTest
         Assert.That(arrow.Transform.Position.Z, Is.EqualTo(0.01f).Within(1e-4f));
     }
 
-    /// <summary>Without these messages, the opponent would see a bow at rest until the arrow flies.</summary>
+    /// <summary>Without messages about the player's aim, the opponent would see a bow at rest until the arrow flies.</summary>
     [Test]
     public void TheOpponentSeesThePlayerDrawTheBow()
     {

@@ -31,7 +31,7 @@ public sealed class ChatTest
     {
         game = new StartedGame();
         game.Stage.Stage.Scenes.Register(nameof(SceneId.Round), RoundScene.Build);
-        Rnd.Seed(1);                                                // with this seed, the bot only replies
+        Rnd.Seed(1);                                                // with this seed, the bot only speaks in reply
         messages.Clear();
     }
 
@@ -138,7 +138,7 @@ public sealed class ChatTest
     }
 
     /// <summary>
-    /// The bot only sends emoji and phrases that it has equipped, and pauses after each message. Not every bot chats, so the test tries
+    /// The bot only sends emojis and phrases that it has equipped, and pauses after each message. Not every bot chats, so the test tries
     /// several.
     /// </summary>
     [Test]

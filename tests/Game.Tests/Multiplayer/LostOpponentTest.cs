@@ -7,8 +7,7 @@ using Kelthorn.Texts;
 namespace Kelthorn.Tests.Multiplayer;
 
 /// <summary>
-/// Tests online battles in which a player loses the connection, stops playing or surrenders. The battle must always continue and come to an
-/// end.
+/// Tests online battles in which a player loses the connection, stops playing or surrenders. The battle must never get stuck.
 /// </summary>
 public sealed class LostOpponentTest
 {
@@ -86,7 +85,7 @@ public sealed class LostOpponentTest
     }
 
     /// <summary>
-    /// After a long pause of this game, the opponent's game may have continued alone. This game must then accept the defeat, because only
+    /// If this game is paused for a long time, the opponent's game may continue alone. This game must then accept the defeat, because only
     /// one player can win.
     /// </summary>
     [TestCase(6, false, false)]
@@ -208,7 +207,7 @@ public sealed class LostOpponentTest
         Assert.That((TurnController.I.TurnCount, TurnController.I.CurrentLocation), Is.EqualTo((2, OnlineDuel.Player)));
     }
 
-    /// <summary>After a reconnection, all messages that were missed arrive at once.</summary>
+    /// <summary>After a reconnection, all missed messages arrive at the same time.</summary>
     [Test]
     public void ATurnCountsEvenIfItEndsBeforeTheShooterIsReadyHere()
     {
@@ -225,7 +224,9 @@ public sealed class LostOpponentTest
         Assert.That((TurnController.I.TurnCount, TurnController.I.CurrentLocation), Is.EqualTo((2, OnlineDuel.Player)));
     }
 
-    /// <summary>Advances the connection's clock and runs one frame every half second. Stops early if a bot replaces the opponent.</summary>
+    /// <summary>
+    /// Advances the connection's clock and runs one frame for every half second. Stops early if a bot replaces the opponent.
+    /// </summary>
     private void AdvanceClock(double seconds)
     {
         for (double passed = 0; passed < seconds && !MultiplayerStuff.I.IsBot; passed += 0.5)

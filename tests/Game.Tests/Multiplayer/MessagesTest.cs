@@ -6,7 +6,7 @@ using Kelthorn.Serialization;
 namespace Kelthorn.Tests.Multiplayer;
 
 /// <summary>
-/// Tests how messages between two games are numbered, repeated and put in order. The test plays the part of the opponent's game. The player
+/// Tests how messages between two games are numbered, resent and put in order. The test plays the part of the opponent's game. The player
 /// is on the left.
 /// </summary>
 public sealed class MessagesTest
@@ -137,7 +137,7 @@ public sealed class MessagesTest
 
     private void Record(MsgCodeName code, byte[]? data) => received.Add($"{code}");
 
-    /// <summary>Returns the names of the messages that the player's game has passed on since the last call.</summary>
+    /// <summary>Returns the names of the messages that have been delivered in the player's game since the last call.</summary>
     private string TakeReceived()
     {
         string text = string.Join(' ', received);

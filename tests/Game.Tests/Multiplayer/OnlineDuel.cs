@@ -26,7 +26,7 @@ internal sealed class OnlineDuel : IDisposable
 
     public HeadlessStage Stage { get; } = new();
 
-    /// <summary>All messages that the player's game had sent by the last call of <see cref="ReceiveMessages"/>.</summary>
+    /// <summary>All messages from the player's game so far. Call <see cref="ReceiveMessages"/> to add the latest ones.</summary>
     public List<Message> ReceivedMessages { get; } = [];
 
     public static Archer GetArcher(Location location) => RoundController.I.GetArcherByLocation(location);
@@ -53,7 +53,7 @@ internal sealed class OnlineDuel : IDisposable
         Assert.That(Stage.RunUntil(static () => RoundController.Exists && RoundController.I.IsStarted), "the round doesn't begin");
     }
 
-    /// <summary>Connects both players, exchanges their data and loads the scene of the battle.</summary>
+    /// <summary>Connects both players, exchanges their data and loads the battle scene.</summary>
     public void Connect()
     {
         GameLogger.LogMessageReceived += RecordError;
@@ -93,20 +93,20 @@ internal sealed class OnlineDuel : IDisposable
     /// <summary>Sends a message without a payload from the opponent's game.</summary>
     public void SendMessage(MsgCodeName code) => SendAndRun(code, null);
 
-    /// <summary>Sends a timed message from the opponent's game. Its time is 0, which is the start of the turn.</summary>
+    /// <summary>Sends a message from the opponent's game with a timestamp of 0, which is the start of the turn.</summary>
     public void SendTimed<T>(MsgCodeName code, T data) where T : notnull => SendAndRun(code, new TimeredData(0, code, data.ToBytes()).ToBytes());
 
-    /// <summary>Sends a timed message without a payload from the opponent's game. Its time is 0, which is the start of the turn.</summary>
+    /// <summary>
+    /// Sends a message without a payload from the opponent's game, with a timestamp of 0, which is the start of the turn.
+    /// </summary>
     public void SendTimed(MsgCodeName code) => SendAndRun(code, new TimeredData(0, code).ToBytes());
 
-    /// <summary>Sends several timed messages that arrive in the same frame. Their time is 0, which is the start of the turn.</summary>
+    /// <summary>Sends several messages that arrive in the same frame. Their timestamp is 0, which is the start of the turn.</summary>
     public void SendInOneFrame(params ReadOnlySpan<(MsgCodeName Code, byte[]? Data)> messages) => SendInOneFrame(0, messages);
 
-    /// <summary>Sends several timed messages that arrive in the same frame.</summary>
-    /// <param name="time">
-    /// Time of the messages since the start of the turn, in seconds. The message that starts the timer always has time 0.
-    /// </param>
-    /// <param name="messages">The messages, in the order in which they are sent.</param>
+    /// <summary>Sends several messages that arrive in the same frame and have the same timestamp.</summary>
+    /// <param name="time">Timestamp, in seconds since the start of the turn. The message that starts the shot timer always gets 0.</param>
+    /// <param name="messages">The messages, in the order in which to send them.</param>
     public void SendInOneFrame(float time, params ReadOnlySpan<(MsgCodeName Code, byte[]? Data)> messages)
     {
         foreach (var (code, data) in messages)
@@ -114,7 +114,7 @@ internal sealed class OnlineDuel : IDisposable
         Stage.Frame();
     }
 
-    /// <summary>Receives everything that the player's game has sent until now.</summary>
+    /// <summary>Adds everything that the player's game has sent so far to <see cref="ReceivedMessages"/>.</summary>
     public void ReceiveMessages() => opponentLink.Pump();
 
     /// <summary>
@@ -130,7 +130,7 @@ internal sealed class OnlineDuel : IDisposable
         }
     }
 
-    /// <summary>Interrupts the player's connection for a moment.</summary>
+    /// <summary>Briefly interrupts the player's connection.</summary>
     /// <param name="opponentWaits">Whether the opponent is still in the room when the player returns.</param>
     public void InterruptPlayer(bool opponentWaits)
     {

@@ -122,7 +122,7 @@ public sealed class SearchTest
         Assert.That(events, Is.EqualTo(new[] { "met", "left" }));
     }
 
-    /// <summary>The opponent loses the connection for a moment before the battle begins.</summary>
+    /// <summary>The opponent briefly loses the connection before the battle begins.</summary>
     [Test]
     public void AnOpponentWhoseDataHasArrivedCanReturn()
     {
@@ -142,7 +142,7 @@ public sealed class SearchTest
         Assert.That((MultiplayerStuff.I.State, MultiplayerStuff.I.Resolver.IsRealtimeDeclared), Is.EqualTo((ConnectionState.Connected, false)));
     }
 
-    /// <summary>Impossible equipment is refused. A name, ID or flag that isn't valid is replaced.</summary>
+    /// <summary>Data with impossible equipment is refused. An invalid name, ID or flag is replaced.</summary>
     [Test]
     public void ImpossibleStartDataIsRefusedOrCorrected()
     {

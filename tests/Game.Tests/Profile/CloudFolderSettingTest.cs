@@ -61,7 +61,7 @@ public sealed class CloudFolderSettingTest
     }
 
     /// <summary>
-    /// The folder may only be missing because its drive isn't connected. The game keeps the setting until the player removes it.
+    /// The folder may just be missing because its drive isn't connected. The game keeps the setting until the player removes it.
     /// </summary>
     [Test]
     public void AMissingFolderIsReportedAndCanBeRemoved()
@@ -100,7 +100,7 @@ public sealed class CloudFolderSettingTest
     }
 
     /// <summary>Opens the settings and presses the button that chooses a folder for the cloud copy.</summary>
-    /// <param name="folder">The folder that the player selects in the system's dialog, or null if there is no dialog.</param>
+    /// <param name="folder">The folder that the player selects in the system's dialog, or null if the system has no such dialog.</param>
     private void ChooseInSettings(string? folder)
     {
         game.Stage.Stage.Platform.ChosenFolder = folder;

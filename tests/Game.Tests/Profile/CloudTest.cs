@@ -10,7 +10,7 @@ namespace Kelthorn.Tests.Profile;
 /// <summary>Tests the cloud copy of the profile with two machines that share a cloud folder.</summary>
 public sealed class CloudTest
 {
-    /// <summary>The optional last tutorial step. Players who never put a sticker on their flag stay there.</summary>
+    /// <summary>The last tutorial step, which is optional. Players who never put a sticker on their flag stay at this step.</summary>
     private const int StickerTutorialStep = 10;
 
     private readonly List<(bool IsLoaded, bool IsApplied)> syncResults = [];

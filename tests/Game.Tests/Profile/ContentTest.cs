@@ -37,8 +37,8 @@ public sealed class ContentTest
     }
 
     /// <summary>
-    /// Returns the arguments with which to test a method, one array for each call. Enums get all of their values, numbers one that exists.
-    /// Methods that take a name have their own tests.
+    /// Returns the arguments for testing a method, with one array per call. Enum parameters get each of their values, and int parameters
+    /// get a number that exists. Methods that take a name have their own tests.
     /// </summary>
     private static IEnumerable<object?[]> GetTestArguments(MethodInfo method) => method.GetParameters() switch
     {
@@ -49,7 +49,7 @@ public sealed class ContentTest
         _ => [],
     };
 
-    /// <summary>The generated code also sets members that a file leaves out, which could overwrite their default values.</summary>
+    /// <summary>The generated JSON code also sets members that a file leaves out, which could overwrite their default values.</summary>
     [Test]
     public void MembersThatAFileLeavesOutKeepTheirDefault()
     {
@@ -73,7 +73,7 @@ public sealed class ContentTest
         string ToJson(object record) => JsonSerializer.Serialize(record, record.GetType(), reflectionOptions);
     }
 
-    /// <summary>Records without generated code can be read, too, but they slow down the start.</summary>
+    /// <summary>Records without generated JSON code can also be read, but that makes the game start more slowly.</summary>
     [Test]
     public void AllContentRecordsHaveGeneratedCode()
     {

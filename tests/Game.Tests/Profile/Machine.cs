@@ -15,7 +15,7 @@ internal sealed class Machine : IDisposable
 
     public string PathOf(string file) => Path.Combine(Folder, file);
 
-    /// <summary>Ends the game that is running on any of the machines, and creates an empty stage with this machine's files.</summary>
+    /// <summary>Ends the running game, whichever machine it is on, and creates an empty stage that uses this machine's files.</summary>
     public void Start()
     {
         runningStage?.Dispose();

@@ -7,7 +7,8 @@ public sealed class ProfileComparisonTest
     private static readonly DateTime start = new(2030, 1, 1, 0, 0, 0, DateTimeKind.Utc);
 
     /// <summary>
-    /// In "a2 b1", each pair is a sitting of the profile. The letter stands for its start time, the digit is its number of gains.
+    /// A text such as "a2 b1" describes the periods in which a profile was played, one per pair. The letter stands for the start time, and
+    /// the digit says how often the player made progress.
     /// </summary>
     [TestCase("a2", "a2 b1", ProfileChoice.Copy, TestName = "Continued on the other machine")]
     [TestCase("a2 b1", "a2", ProfileChoice.Local, TestName = "Continued on this machine")]
@@ -40,8 +41,10 @@ public sealed class ProfileComparisonTest
         Assert.That(ProfileComparison.Choose(resetProfile, CreateProfile("a2", saveDay: 1), isSettled: true), Is.EqualTo(ProfileChoice.Leave));
     }
 
-    /// <summary>Creates a profile with a play history.</summary>
-    /// <param name="sittings">The sittings, such as "a2 b1". Pass an empty string for a new player.</param>
+    /// <summary>Creates a profile that was played in the given periods.</summary>
+    /// <param name="sittings">
+    /// The periods, such as "a2 b1", with a letter for the start time and a digit for the progress. Pass an empty string for a new player.
+    /// </param>
     /// <param name="saveDay">Time of the last save, in days after <see cref="start"/>.</param>
     private static ProfileData CreateProfile(string sittings, int saveDay) => new()
     {

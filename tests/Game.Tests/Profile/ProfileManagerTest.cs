@@ -94,7 +94,7 @@ public sealed class ProfileManagerTest
         Assert.That(Player.QuiverSlots.Select(slot => slot.ArrowType), Is.EqualTo(Enumerable.Repeat(ArrowheadType.Empty, count).Prepend(ArrowheadType.Laser)));
     }
 
-    /// <summary>The gifts of the first stack are given once, in a fixed order. After that, the other stacks are repeated.</summary>
+    /// <summary>The gifts of the first stack are given once, in a fixed order. After that, the other stacks repeat.</summary>
     [Test]
     public void GiftsAreGivenStackByStack()
     {

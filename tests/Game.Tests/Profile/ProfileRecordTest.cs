@@ -15,7 +15,7 @@ using Nerdbank.MessagePack;
 
 namespace Kelthorn.Tests.Profile;
 
-/// <summary>Tests that profiles survive saving and loading, and that those of older versions are repaired and migrated.</summary>
+/// <summary>Tests that profiles survive saving and loading, and that those from older versions are repaired and migrated.</summary>
 public sealed class ProfileRecordTest
 {
     private HeadlessStage stage = null!;
@@ -37,7 +37,7 @@ public sealed class ProfileRecordTest
         Assert.That(loaded.CustomizationProfile.hatStates.Where(hat => hat.Unlocked).Select(hat => hat.type), Is.EqualTo(new[] { HatType.NoHat }));
     }
 
-    /// <summary>Profiles of older versions can lack any member, and can contain members that no longer exist.</summary>
+    /// <summary>Profiles from older versions can lack any member, and can contain members that no longer exist.</summary>
     [Test]
     public void AnyMissingMemberIsRepaired()
     {
@@ -143,7 +143,7 @@ public sealed class ProfileRecordTest
         Assert.That(profile.QuiverSlots.Select(slot => slot.ArrowType), Is.EqualTo(new[] { ArrowheadType.Laser }));
     }
 
-    /// <summary>Successful migration steps aren't repeated. Otherwise, the types of the stickers would be shifted twice.</summary>
+    /// <summary>Successful migration steps aren't repeated. Otherwise, the sticker types would be shifted twice.</summary>
     [Test]
     public void AFailedMigrationContinuesWhereItStopped()
     {
@@ -250,9 +250,7 @@ public sealed class ProfileRecordTest
 
     private static QuiverSlotType RarityOf(ArrowheadType type) => ConfigProvider.GetCloudArrowConfig().GetArrowType(type)!.ArrowRarity;
 
-    /// <summary>
-    /// Returns the path to the first value that is null although its declaration doesn't allow this. Returns null if there is none.
-    /// </summary>
+    /// <summary>Returns the path to the first null value whose declaration doesn't allow null. Returns null if there is none.</summary>
     private static string? FindMissingValue(object record, string path)
     {
         if (record is string || record.GetType().IsValueType) return null;

@@ -215,7 +215,7 @@ public sealed class SavingTest
         Assert.That(Directory.GetFiles(machine.Folder, "*.unreadable").Select(File.ReadAllText), Is.EqualTo(new[] { "no profile" }));
     }
 
-    /// <summary>Until the saved profile is loaded, the game uses that of a new player, which must not be saved.</summary>
+    /// <summary>Until the saved profile is loaded, the game uses a new player's profile, which must not be saved.</summary>
     [Test]
     public void NothingIsSavedBeforeTheProfileIsLoaded()
     {

@@ -139,7 +139,7 @@ public class CalendarTest
         game.Stage.Run(0.5);
     }
 
-    /// <summary>Clicks a button, given the name of its object. Does nothing if there is no such button.</summary>
+    /// <summary>Clicks the button with the given object name, if there is one.</summary>
     private void ClickButton(string name)
     {
         if (game.Stage.Stage.FindAll<Button>().FirstOrDefault(button => button.Object.Name == name) is not { } day) return;

@@ -62,7 +62,7 @@ public class PassPageTest
     }
 
     /// <summary>
-    /// Every save contains either the unclaimed reward or its content. Nothing is lost or given twice, even if the game is closed.
+    /// Every save contains either the unclaimed reward or its contents. Nothing is lost or given twice, even if the game is closed.
     /// </summary>
     [TestCase(1, false)]
     [TestCase(1, true)]

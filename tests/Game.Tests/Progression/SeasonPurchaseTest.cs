@@ -78,7 +78,7 @@ public class SeasonPurchaseTest
         Assert.That((Gems, isSkipped), Is.EqualTo((500, false)));
     }
 
-    /// <summary>Clicks the button with a price on a page.</summary>
+    /// <summary>Clicks the button that shows the given price on a page.</summary>
     private static void ClickPrice(string page, int price) => UiController.GetPanel(page)!.Object.GetAllInChildren<Button>()
         .Single(button => button.Object.GetAllInChildren<Label>().Any(label => label.Text == $"{price}")).Click();
 }

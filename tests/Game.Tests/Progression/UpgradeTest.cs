@@ -84,7 +84,7 @@ public class UpgradeTest
         Assert.That(bow.Level, Is.EqualTo(3));
     }
 
-    /// <summary>Sets the number of coins that the player has, and of the cards that an upgrade needs.</summary>
+    /// <summary>Sets how many coins the player has, and how many of the cards that an upgrade needs.</summary>
     private static void SetResources(Upgrade upgrade, int coins, int cards)
     {
         ProfileManager.Profile.ResourcesValue[ResourceType.Coins] = coins;

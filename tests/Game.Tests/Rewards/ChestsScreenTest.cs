@@ -9,7 +9,7 @@ namespace Kelthorn.Tests;
 
 public class ChestsScreenTest
 {
-    /// <summary>Time until the selected row is expanded, in seconds.</summary>
+    /// <summary>How long the selected row takes to expand, in seconds.</summary>
     private const double ExpandDuration = 1;
 
     private StartedGame game = null!;

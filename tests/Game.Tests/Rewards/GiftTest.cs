@@ -105,7 +105,7 @@ public class GiftTest
         Assert.That(Profile.NewGifts, Is.Empty);
     }
 
-    /// <summary>Golden gifts take eight minutes until they can be opened.</summary>
+    /// <summary>Golden gifts can be opened after eight minutes.</summary>
     [TestCase(null, GiftOpenState.NotStarted, 1, "8 min")]
     [TestCase(-7.5, GiftOpenState.InProgress, 1, "00:00:30")]
     [TestCase(-8.0, GiftOpenState.Ready, 0, "00:00:00")]
@@ -165,7 +165,7 @@ public class GiftTest
         Assert.That((Profile.CurGiftRewardedVideoCount, Profile.GiftRewardedVideoLastReset <= TimeManager.UtcNow), Is.EqualTo((remainingAdverts, true)));
     }
 
-    /// <summary>Lets the player win a duel, and opens its result page.</summary>
+    /// <summary>Lets the player win a duel and opens its result page.</summary>
     private static void Win()
     {
         VersusScreen.SetEntry(1, VersusScreen.State.Win);

@@ -31,7 +31,7 @@ public sealed class PairedLink : IRealtime
 
     public bool CanMeetOthers { get; set; } = true;
 
-    /// <summary>Whether no other player and no service can be found. Attempts to connect then never succeed.</summary>
+    /// <summary>Whether neither another player nor a service can be found. Attempts to connect then never succeed.</summary>
     public bool IsAlone { get; set; }
 
     public string UserId => $"player{Seat}";
@@ -78,7 +78,7 @@ public sealed class PairedLink : IRealtime
 
     public void Disconnect() => inbox.Enqueue(() => GoOffline(DisconnectReason.ByPlayer));
 
-    /// <summary>Breaks the connection, as after a timeout. <see cref="Rejoin"/> restores it.</summary>
+    /// <summary>Breaks the connection, as a timeout would. <see cref="Rejoin"/> restores it.</summary>
     public void LoseConnection() => inbox.Enqueue(() => GoOffline(DisconnectReason.TimedOut));
 
     public void PingRegions() => inbox.Enqueue(() => RegionsPinged?.Invoke());
