@@ -5,9 +5,7 @@ using NUnit.Framework.Interfaces;
 
 namespace Kelthorn.Tests;
 
-/// <summary>
-/// Seeds the random numbers before each test. A test that fails once then fails every time, alone or together with others.
-/// </summary>
+/// <summary>Seeds the random number generator before each test, so a failure can be reproduced by running that test on its own.</summary>
 [AttributeUsage(AttributeTargets.Assembly)]
 internal sealed class SeededChanceAttribute : TestActionAttribute
 {

@@ -19,7 +19,7 @@ public sealed class MoveBookTests
             Assert.That(error!.Message, Does.Contain(part));
     }
 
-    /// <summary>Turns wait for moves to end. A move that didn't report its end would stop the battle.</summary>
+    /// <summary>A turn waits for the archers' animated moves to end. If a move never reported its end, the battle would hang.</summary>
     [Test]
     public void EveryMoveReportsItsMiddleAndEndOnceAndKeepsTheBodyTogether()
     {

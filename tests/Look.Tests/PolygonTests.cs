@@ -8,13 +8,13 @@ public sealed class PolygonTests
     private const float Margin = 2;
 
     /// <summary>
-    /// Difference in a pixel's opacity that counts as an error, out of 255. Smaller differences are ignored, because Skia's own strokes are
-    /// up to a quarter off on curves.
+    /// Difference in opacity above which a pixel counts as wrong, out of 255. The tolerance is high because Skia's own strokes are up to a
+    /// quarter off on curves.
     /// </summary>
     private const int MinError = 128;
 
     /// <summary>
-    /// Compares the outlines of all items that archers can wear. Their shapes include round, hollow, jagged and repeatedly cut ones.
+    /// Compares the outlines of all items that archers can wear. These include round, hollow, jagged and repeatedly cut shapes.
     /// </summary>
     [Test]
     public void EnlargedShapesLookLikeStrokedOnes()

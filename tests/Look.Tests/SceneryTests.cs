@@ -27,7 +27,7 @@ public sealed class SceneryTests
     }
 
     /// <summary>
-    /// Outlines are created on first use and then shared. Several threads may need the same outline for the first time at once.
+    /// Outlines are created on first use and then shared, so several threads may try to create the same one at the same time.
     /// </summary>
     [Test]
     public void SceneryCanBeDrawnOnSeveralThreadsAtOnce()

@@ -10,10 +10,10 @@ public sealed class LanDiscoveryTest
     private readonly List<Player> players = [];
     private int port;
 
-    /// <summary>Number of services that the games have started.</summary>
+    /// <summary>Number of duel services that the games have started.</summary>
     private int serviceCount;
 
-    /// <summary>How long it takes to start a service.</summary>
+    /// <summary>Simulated startup time of a duel service.</summary>
     private TimeSpan serviceStartTime;
 
     [SetUp]
@@ -58,8 +58,8 @@ public sealed class LanDiscoveryTest
     }
 
     /// <summary>
-    /// Games detect each other early, so that the first player to search doesn't get a bot. One of them also starts a service, because that
-    /// takes several seconds.
+    /// Games detect each other early. Otherwise, the first player to search would get a bot. One of the games also starts a service in
+    /// advance, because that takes several seconds.
     /// </summary>
     [Test]
     public async Task GamesDetectEachOtherBeforeAnyoneSearches()
@@ -76,8 +76,8 @@ public sealed class LanDiscoveryTest
     }
 
     /// <summary>
-    /// Random opponents only meet on the same machine, but friends can also meet across the network. This must work for a game without the
-    /// shared port, too.
+    /// Random opponents only meet on the same machine, but friends can also meet across the network. This must work even if another game on
+    /// the same machine is using the shared port.
     /// </summary>
     [Test]
     public async Task FriendsMeetAcrossTheNetwork()
@@ -103,7 +103,7 @@ public sealed class LanDiscoveryTest
         var here = SimulateMachine(1, other: 2);
         var (a, friend) = (CreatePlayer(here), CreatePlayer(here));
         a.Link.Connect(new("1.0"));
-        friend.Link.Connect(new("1.0", Room: "12345678"));                          // messages from other machines are received from now on
+        friend.Link.Connect(new("1.0", Room: "12345678"));                          // this makes the machine listen to others
         using var modifiedGame = new UdpClient(new IPEndPoint(SimulateMachine(2, other: 1).Loopback, 0));
         byte[] message = new DiscoveryMessage(DiscoveryMessageKind.SeekFriend, ulong.MaxValue, DiscoveryMessage.GetSearchKey("1.0", null), 0).Write();
         for (int i = 0; i < 10; i++)
@@ -162,8 +162,8 @@ public sealed class LanDiscoveryTest
     }
 
     /// <summary>
-    /// While this machine is starting a service, the friend is found on another one. The player must not wait on the late service next
-    /// time, because the friend wouldn't be there. This can happen if three players search with the same code at once.
+    /// The player finds their friend on another machine while this one is still starting a service. The next search must not use the late
+    /// service, because the friend wouldn't be there. This can happen if three players search with the same code at the same time.
     /// </summary>
     [Test]
     public async Task AServiceThatIsReadyTooLateIsNotUsedForTheNextSearch()
@@ -190,7 +190,8 @@ public sealed class LanDiscoveryTest
 
     /// <summary>
     /// Another game on this machine starts a service for this one, but the friend is found elsewhere before the service is ready. The late
-    /// service must not be used for the next search. The other game isn't searching itself, so it receives no messages in the meantime.
+    /// service must not be used for the next search. No messages arrive in the meantime that would make the other game remove the finished
+    /// search.
     /// </summary>
     [Test]
     public async Task AServiceForAGameThatHasStoppedSearchingIsNotUsedLater()
@@ -232,7 +233,7 @@ public sealed class LanDiscoveryTest
         LanAddresses here = SimulateMachine(1, other: 2), there = SimulateMachine(2, other: 1);
         var (a, b) = (CreatePlayer(here), CreatePlayer(there));
         a.Link.Connect(new("1.0", Room: "12345670"));
-        b.Link.Connect(new("1.0", Room: "12345671"));                               // messages from other machines are received from now on
+        b.Link.Connect(new("1.0", Room: "12345671"));                               // this makes both machines listen to each other
 
         UdpClient[] flood = [.. Enumerable.Range(10, 10).Select(static it => new UdpClient(new IPEndPoint(SimulateMachine((byte)it, other: 1).Loopback, 0)))];
         using var stop = new CancellationTokenSource();
@@ -248,7 +249,7 @@ public sealed class LanDiscoveryTest
         a.Link.Disconnect();
         b.Link.Disconnect();
         await Player.WaitUntil(() => a.Link.State == LinkState.Offline && b.Link.State == LinkState.Offline, a, b);
-        await Task.Delay(3000);                                                     // by now, the flood has also replaced the players' own searches
+        await Task.Delay(3000);                                                     // by now, the players' old searches have made way for the flood
         a.Link.Connect(new("1.0", Room: "12345678"));
         b.Link.Connect(new("1.0", Room: "12345678"));
 

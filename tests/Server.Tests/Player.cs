@@ -15,7 +15,7 @@ internal sealed class Player : IAsyncDisposable
     private static readonly TimeSpan timeout = TimeSpan.FromSeconds(60);
 
     /// <param name="finder">Finds the service.</param>
-    /// <param name="secret">Secret of a player who has connected before, or null for a new player.</param>
+    /// <param name="secret">Secret that identifies a returning player, or null for a new one.</param>
     public Player(IServiceFinder finder, byte[]? secret = null)
     {
         Secret = secret ?? RandomNumberGenerator.GetBytes(Limits.SecretBytes);
@@ -35,13 +35,13 @@ internal sealed class Player : IAsyncDisposable
 
     public JoinError? Error { get; private set; }
 
-    /// <summary>First byte of each event that the other player has sent.</summary>
+    /// <summary>First byte of each event received from the opponent.</summary>
     public List<byte> Events { get; } = [];
 
-    /// <summary>Changes in the other player's presence: "away", "left" or "entered".</summary>
+    /// <summary>Changes in the opponent's presence: "away", "left" or "entered".</summary>
     public List<string> PresenceChanges { get; } = [];
 
-    /// <summary>Waits until a condition is true. Meanwhile, processes the messages that the given players receive.</summary>
+    /// <summary>Processes the messages that the given players receive until a condition is true. Fails the test after a minute.</summary>
     public static async Task WaitUntil(Func<bool> condition, params Player[] players)
     {
         for (long start = Stopwatch.GetTimestamp(); !condition(); await Task.Delay(1))

@@ -24,9 +24,8 @@ public sealed class RoomTest
         Assert.That((read.IsOpen, read.IsVisible, read.KeepEmptyMs, read.Seats.Count), Is.EqualTo((players == 1, players == 1, 0, players)));
     }
 
-    /// <summary>
-    /// The first player's server is so busy that it responds late. This player may have been waiting for a friend for some time.
-    /// </summary>
+    /// <summary>The first player's server is busy and responds late.</summary>
+    /// <param name="wait">How long the first player has been waiting when the second one joins, in seconds.</param>
     [TestCase(0)]
     [TestCase(3.5)]
     public async Task APlayerWhoseServerRespondsLateIsConsideredPresentAgain(double wait)
@@ -50,12 +49,12 @@ public sealed class RoomTest
         Assert.That(await Task.WhenAny(other.AreBothPresent.Task, Task.Delay(TimeSpan.FromSeconds(20))), Is.EqualTo(other.AreBothPresent.Task));
     }
 
-    /// <summary>Connection of a player on another server. Only responds once the test completes <see cref="Response"/>.</summary>
+    /// <summary>Connection to a player on another server. Only responds once the test completes <see cref="Response"/>.</summary>
     private sealed class SlowConnection : IPlayerGate
     {
         public TaskCompletionSource Response { get; } = new();
 
-        /// <summary>Completed when both players are in the room.</summary>
+        /// <summary>Completes when both players are in the room.</summary>
         public TaskCompletionSource AreBothPresent { get; } = new();
 
         public Task RoomChanged(RoomView room, PlayerLink? other)

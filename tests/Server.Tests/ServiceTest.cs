@@ -160,7 +160,7 @@ public sealed class ServiceTest
         Assert.That(b.Events, Is.EqualTo([9]), "an event sent just before leaving still arrives");
     }
 
-    /// <summary>The service contacts waiting players regularly, so that their games don't consider it dead.</summary>
+    /// <summary>The service contacts waiting players regularly, so their games know that it is still running.</summary>
     [Test]
     public async Task AWaitingPlayerHearsFromTheServiceRegularly()
     {

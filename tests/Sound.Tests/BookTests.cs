@@ -4,7 +4,7 @@ using Kelthorn.Sound.Synthesis;
 
 namespace Kelthorn.Sound.Tests;
 
-/// <summary>Tests the sounds and tunes in content/Sounds, and the error messages for mistakes in such files.</summary>
+/// <summary>Tests the sounds and tunes in content/Sounds, and the error messages for mistakes in these files.</summary>
 public class BookTests
 {
     private static readonly string folder = Path.Combine(AppContext.BaseDirectory, "Sounds");
@@ -47,7 +47,7 @@ public class BookTests
         Assert.That(errors, Is.Empty);
     }
 
-    /// <summary>The samples of a tune must not be on the managed heap, which would otherwise stay large.</summary>
+    /// <summary>The samples of a tune must not be on the managed heap, which would stay large afterwards.</summary>
     [Test]
     public void MusicIsComputedInUnmanagedMemory()
     {

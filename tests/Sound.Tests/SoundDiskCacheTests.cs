@@ -15,7 +15,8 @@ public sealed class SoundDiskCacheTests : IDisposable
     private static readonly string soundFiles = Path.Combine(AppContext.BaseDirectory, "Sounds");
 
     private readonly string folder = Directory.CreateTempSubdirectory("kelthorn-sounds-").FullName;
-    /// <summary>How often the test sound has been computed.</summary>
+
+    /// <summary>Number of times the test sound has been computed.</summary>
     private int computeCount;
 
     public void Dispose()
@@ -28,7 +29,7 @@ public sealed class SoundDiskCacheTests : IDisposable
 
     /// <summary>The file is changed twice: while the sound is playing, and again before it is played a second time.</summary>
     /// <param name="fileChange">How the file is changed.</param>
-    /// <param name="expectedCount">How often the sound should be computed.</param>
+    /// <param name="expectedCount">Number of times the sound should be computed.</param>
     [TestCase("stays", 1)]
     [TestCase("is removed", 4)]
     [TestCase("is cut short", 4)]

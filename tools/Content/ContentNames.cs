@@ -11,8 +11,8 @@ namespace Kelthorn.Tools.Content;
 internal sealed class ContentNames(string content)
 {
     /// <summary>
-    /// Folders whose templates the game only registers at run time. Each has a function that checks the name of a template. Add new folders
-    /// here.
+    /// Functions that check whether a template name is valid, keyed by folder. Needed for folders whose templates are only registered while
+    /// the game is running.
     /// </summary>
     private static readonly Dictionary<string, Func<string, bool>> templateFolders = new()
     {

@@ -3,7 +3,7 @@ namespace Kelthorn.Tools.Content;
 /// <summary>A check of the game's content. Add new checks to the list in Program.cs.</summary>
 public interface ICheck
 {
-    /// <summary>Name of the check, for the summary at the end of the output.</summary>
+    /// <summary>Name of the check, shown in the summary at the end of the output.</summary>
     string Name { get; }
 
     IEnumerable<Problem> Problems();

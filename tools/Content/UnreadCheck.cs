@@ -6,7 +6,7 @@ using Kelthorn.Developer;
 
 namespace Kelthorn.Tools.Content;
 
-/// <summary>Finds settings that no code reads, so that changing them would have no effect.</summary>
+/// <summary>Finds settings that no code reads. Changing them would have no effect.</summary>
 public sealed class UnreadCheck(string content) : ICheck
 {
     private const BindingFlags AllDeclared =
@@ -33,7 +33,7 @@ public sealed class UnreadCheck(string content) : ICheck
 
     /// <summary>Returns the settings that no code reads. Generated code that reads or prints whole records doesn't count.</summary>
     /// <param name="records">Types of the records that contain the settings.</param>
-    /// <param name="game">Assemblies that may read the settings.</param>
+    /// <param name="game">Assemblies to search for code that reads the settings.</param>
     public static IEnumerable<PropertyInfo> FindUnread(IEnumerable<Type> records, IEnumerable<Assembly> game)
     {
         var methods = game.SelectMany(static part => part.GetTypes())

@@ -5,7 +5,7 @@ namespace Kelthorn.Tools.Duels;
 /// <summary>Prints how often bots shoot each kind of special arrow, and marks kinds that they never use or use too often.</summary>
 internal static class ArrowStatistics
 {
-    /// <summary>Maximum percentage of all special arrows that should be of the same kind.</summary>
+    /// <summary>Maximum share of one kind of arrow among all special arrows shot, in percent.</summary>
     private const int MaxShare = 33;
 
     /// <summary>Minimum average number of shots per kind. With fewer shots, no kind is marked.</summary>

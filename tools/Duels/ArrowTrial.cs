@@ -71,7 +71,7 @@ internal sealed class ArrowTrial(ArrowheadType[] testedKinds) : ITrial
         if (leaders.Distinct().Count() == 1) output.WriteLine($"  {leaders[0]} is the best arrow for all players");
     }
 
-    /// <summary>Returns a warning for each target that a kind of arrow misses.</summary>
+    /// <summary>Returns a warning for each balancing target that a kind of arrow doesn't meet.</summary>
     /// <param name="kind">Kind of the special arrows.</param>
     /// <param name="wins">Percentages of wins for good, average and poor players.</param>
     private static IEnumerable<string> FindMissedTargets(ArrowheadType kind, float[] wins)

@@ -73,7 +73,7 @@ public class RoyalGiftTest
         Assert.That(QuestManager.TimeToNextRoyalGift, Is.LessThanOrEqualTo(TimeSpan.FromMinutes(Settings.RoyalGiftResetTimer)));
     }
 
-    /// <summary>Finishes a duel.</summary>
+    /// <summary>Records the result of a duel without playing it.</summary>
     /// <param name="isWon">Whether the player wins.</param>
     /// <param name="mode">Game mode of the duel, or null for an ordinary duel.</param>
     private static void FinishDuel(bool isWon, GameMode? mode = null)

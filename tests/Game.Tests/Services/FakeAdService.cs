@@ -24,20 +24,20 @@ internal sealed class FakeAdService : IMediationService
     public event Action<string, string, double>? Earned;
 
     /// <summary>
-    /// Returns whether the player watches an advert to the end, depending on its placement. If this is null, the service does nothing by
-    /// itself, and the test has to call the <c>Raise</c> methods.
+    /// Takes an advert's placement, such as "quest_update", and returns whether the player watches the advert to the end. If this is null,
+    /// the service does nothing until the test calls one of the <c>Raise</c> methods.
     /// </summary>
     public Func<string, bool>? IsWatchedToEnd { get; init; } = static _ => true;
 
     public List<string> Calls { get; } = [];
 
-    /// <summary>Makes the game offer adverts from a new service, and loads the first one.</summary>
+    /// <summary>Enables adverts from a new fake service and loads the first one.</summary>
     /// <param name="isWatchedToEnd">
-    /// Returns whether the player watches an advert to the end, depending on its placement. Pass null if they always do.
+    /// Takes an advert's placement and returns whether the player watches the advert to the end. Pass null if they always do.
     /// </param>
     public static void EnableAdverts(Func<string, bool>? isWatchedToEnd = null) => Use(new() { IsWatchedToEnd = isWatchedToEnd ?? (static _ => true) });
 
-    /// <summary>Makes the game offer adverts from the given service, and requests the first one.</summary>
+    /// <summary>Enables adverts from the given service and requests the first one.</summary>
     public static void Use(FakeAdService service)
     {
         var manager = MobileAdsManager.Instance;

@@ -44,9 +44,7 @@ public class LocalizationTest
         Assert.That(warnings, Has.Count.EqualTo(2));
     }
 
-    /// <summary>
-    /// Errors that prevent the start can occur before the profile has been loaded. Their messages therefore use the system language.
-    /// </summary>
+    /// <summary>Startup errors can occur before the profile has been loaded, when the player's chosen language isn't known yet.</summary>
     [Test]
     public void StartupErrorsUseTheSystemLanguage() =>
         Assert.That(StartTexts.GetMessage(new StartException("lbl_start_folder", "here"), new GermanPlatform { DataFolder = stage.Stage.Platform.DataFolder }), Does.StartWith("In diesem Ordner").And.Contain("here"));

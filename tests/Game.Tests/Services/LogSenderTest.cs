@@ -8,7 +8,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Tests.Services;
 
-/// <summary>Tests the log that players can email to support. The game has a mail account for this.</summary>
+/// <summary>Tests emailing the log to support. The game uses its own mail account for this, not the player's.</summary>
 public sealed class LogSenderTest
 {
     private string folder = "";
@@ -25,7 +25,7 @@ public sealed class LogSenderTest
         SafeFile.DeleteFolder(folder);
     }
 
-    /// <summary>The server signs its own certificate. Even if this certificate is trusted, it must be for the right host name.</summary>
+    /// <summary>The test server's certificate is self-signed. Even if it is trusted, its host name must match.</summary>
     [TestCase("127.0.0.1", true, true, true)]
     [TestCase("127.0.0.1", true, false, false)]
     [TestCase("elsewhere", true, true, false)]

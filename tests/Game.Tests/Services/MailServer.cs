@@ -13,7 +13,7 @@ internal sealed class MailServer : IDisposable
     private readonly TcpListener listener = new(IPAddress.Loopback, 0);
     private readonly bool hasTls;
 
-    /// <param name="hostName">Host name or IP address in the server's certificate, which the server signs itself.</param>
+    /// <param name="hostName">Host name or IP address in the server's self-signed certificate.</param>
     /// <param name="hasTls">Whether the server offers encryption.</param>
     public MailServer(string hostName, bool hasTls)
     {
@@ -99,7 +99,7 @@ internal sealed class MailServer : IDisposable
     private static async Task SendLine(Stream stream, string text) => await stream.WriteAsync(Encoding.ASCII.GetBytes(text + "\r\n"));
 
     /// <summary>
-    /// Returns the next line, or null if the client has disconnected. Reads single bytes, because the data after the line may be encrypted.
+    /// Reads the next line, one byte at a time because the data after it may be encrypted. Returns null if the client has disconnected.
     /// </summary>
     private static async Task<string?> ReadLine(Stream stream)
     {

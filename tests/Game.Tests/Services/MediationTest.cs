@@ -93,7 +93,7 @@ public sealed class MediationTest
         Assert.That((events[^1], analytics.adManagerErrorCountBeforeSuccessfulShow), Is.EqualTo(("Sponsor_quest False", 0)));
     }
 
-    /// <summary>A page transition shows an advert and waits for it. Whatever happens to the advert, the transition must finish.</summary>
+    /// <summary>A page transition can show an advert and wait for it. It must finish even if the advert fails or never opens.</summary>
     [TestCase("closes", 0.3)]
     [TestCase("fails", 0.3)]
     [TestCase("never opens", 10.3)]

@@ -63,7 +63,7 @@ public class ShopScreenTest
     }
 
     /// <summary>
-    /// The battle pass page has no gem counter of its own. The hint appears at the popup's counter, so the popup must stay open.
+    /// The hint appears at the popup's gem counter, so the popup must stay open. The battle pass page below has no such counter.
     /// </summary>
     [Test]
     public void AHintAppearsIfThePlayerCannotAffordToReplaceAQuest()

@@ -10,7 +10,7 @@ namespace Kelthorn.Tests;
 
 public class StoreTest
 {
-    /// <summary>Enough time for the sandbox store to report a purchase, in seconds.</summary>
+    /// <summary>Time to wait for the sandbox store to report a purchase, in seconds.</summary>
     private const double ResultDelay = 3;
 
     private readonly List<(string, bool)> results = [];

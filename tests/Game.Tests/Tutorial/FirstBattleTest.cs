@@ -15,12 +15,12 @@ public sealed class FirstBattleTest
 {
     private const int ButtonA = 0, ButtonX = 2, StickX = 0, StickY = 1, Trigger = 5;
 
-    /// <summary>
-    /// Aim with which a shot at full pull hits the training dummy if there is no wind. 0 is straight down, 1 is straight up.
-    /// </summary>
+    /// <summary>Aim that hits the training dummy at full draw without wind. 0 is straight down, 1 is straight up.</summary>
     private const float Aim = 0.59f;
 
-    /// <summary>Aim with which a shot at full pull hits the training dummy against a headwind of 5.</summary>
+    /// <summary>
+    /// Aim that hits the training dummy at full draw against a headwind of strength 5. 0 is straight down, 1 is straight up.
+    /// </summary>
     private const float AimInWind = 0.605f;
 
     private StartedGame game = null!;
@@ -43,7 +43,7 @@ public sealed class FirstBattleTest
     [TearDown]
     public void TearDown() => game.Dispose();
 
-    /// <summary>The player uses each element that the tutorial points at, and aims along the dotted trajectory.</summary>
+    /// <summary>The player follows the tutorial and hits the training dummy with both arrows.</summary>
     [Test]
     public void TheDummyIsDefeatedWithinAMinute([Values("mouse", "keys and mouse", "pad")] string device)
     {
@@ -97,7 +97,7 @@ public sealed class FirstBattleTest
         }
     }
 
-    /// <summary>Players who use keys draw the bow with the mouse. They shouldn't see the instructions for a gamepad.</summary>
+    /// <summary>Keyboard players draw the bow with the mouse, so they shouldn't see the gamepad instructions.</summary>
     [Test]
     public void OnlyGamepadPlayersSeeGamepadInstructions()
     {
@@ -155,7 +155,7 @@ public sealed class FirstBattleTest
     }
 
     /// <summary>Draws the bow with the mouse and waits until the archer's arms have followed.</summary>
-    /// <returns>Position of the mouse, in pixels.</returns>
+    /// <returns>Mouse position, in pixels.</returns>
     private Vector2 Draw(float aim, float pull)
     {
         var screen = Stage.Current.Screen.Size;

@@ -24,7 +24,7 @@ public class FirstLessonsTest
     [TearDown]
     public void End() => game.Dispose();
 
-    /// <summary>The player only uses the elements that the tutorial points at, and waits in between.</summary>
+    /// <summary>The player only uses the elements that the tutorial points at, and otherwise waits.</summary>
     [TestCase(Device.Mouse)]
     [TestCase(Device.Keys)]
     [TestCase(Device.Pad)]

@@ -10,7 +10,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tests;
 
-/// <summary>Tests the tutorial from the player's second level until all buttons of the home page are available.</summary>
+/// <summary>Tests the part of the tutorial that starts at player level 2 and introduces the home page and its menus.</summary>
 public class HomePageTutorialTest
 {
     /// <summary>Maximum number of actions in a tutorial step, including those spent waiting for popups and transitions.</summary>
@@ -123,11 +123,9 @@ public class HomePageTutorialTest
         game.Stage.Run(0.3);
     }
 
-    /// <summary>Presses a key, or does the equivalent with the gamepad if that is the current device.</summary>
+    /// <summary>Presses a key or, if the current device is a gamepad, pushes its stick or presses its first button.</summary>
     /// <param name="key">The key to press.</param>
-    /// <param name="stickDirection">
-    /// Direction in which to push the gamepad's stick: 1 is up, -1 is down. Pass 0 to press its first button instead.
-    /// </param>
+    /// <param name="stickDirection">Direction in which to push the stick: 1 is up, -1 is down. Pass 0 to press the button instead.</param>
     private void Press(KeyCode key, int stickDirection)
     {
         foreach (bool isDown in new[] { true, false })

@@ -5,7 +5,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tests;
 
-/// <summary>Tests the pages with a player who clicks, presses keys and resizes the window faster than pages can open and close.</summary>
+/// <summary>Tests random clicks, key presses and window resizes that come faster than pages can open and close.</summary>
 public class RapidInputTest
 {
     private const int ActionCount = 100;

@@ -205,7 +205,7 @@ internal sealed class WidgetTest
         Assert.That(stage.Clicks[PageStage.Home], Is.EqualTo(1));
     }
 
-    /// <summary>Number of images and amounts that are flying across the screen.</summary>
+    /// <summary>Number of images and amounts currently flying across the screen.</summary>
     private static int FlyingCount => UIPooldObjects.I.Transform.Children.Count(static child => child.Object.ActiveSelf);
 
     private UIRoulette BuildRow(bool isEndless)

@@ -3,11 +3,11 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Tools.Content.Texts;
 
-/// <summary>Space for a text on the screen, such as a button or a page title, as defined in rooms.csv.</summary>
+/// <summary>Space available for a text on the screen, for example on a button or in a page title. Defined in rooms.csv.</summary>
 /// <param name="Name">Name of the room, which keys.csv refers to.</param>
 /// <param name="Width">Width in canvas units, or 0 if it isn't limited.</param>
 /// <param name="Lines">Maximum number of lines.</param>
-/// <param name="FontSize">Font size, in canvas units, at which a text must fit.</param>
+/// <param name="FontSize">Font size at which texts must fit, in canvas units.</param>
 /// <param name="IsHeavy">Whether texts use the heavy typeface.</param>
 /// <param name="MaxLength">
 /// Maximum number of characters, or 0 if only the width matters. In the room "letters", texts must have exactly this length.

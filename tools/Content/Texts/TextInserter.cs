@@ -9,7 +9,9 @@ public sealed class TextInserter(string content, string keysFile)
 {
     private static readonly IEnumerable<LangType> languages = Enum.GetValues<LangType>().Except([LangType.None]);
 
-    /// <summary>Adds a text directly after an existing one and gives both the same <see cref="Room"/>.</summary>
+    /// <summary>
+    /// Adds a text directly after an existing one. Both get the same <see cref="Room"/>, which is the space available on the screen.
+    /// </summary>
     /// <param name="key">Key of the new text.</param>
     /// <param name="existingKey">Key of the existing text.</param>
     /// <param name="lines">One line per language, in any order, such as "Fr Une nouvelle flèche".</param>

@@ -1,14 +1,17 @@
 namespace Kelthorn.Tools.Content.Texts;
 
-/// <summary>The <see cref="Room"/> of each text. The file keys.csv assigns a room to each text, and rooms.csv defines the rooms.</summary>
+/// <summary>
+/// The space available for each text on the screen. The file keys.csv assigns a <see cref="Room"/> to each text, and rooms.csv defines the
+/// rooms.
+/// </summary>
 internal sealed class TextRooms
 {
     private const string Folder = "tools/Content/Texts";
 
-    /// <summary>Line of each key in keys.csv.</summary>
+    /// <summary>Line number of each key in keys.csv.</summary>
     private readonly Dictionary<string, int> lineNumbers = new(StringComparer.OrdinalIgnoreCase);
 
-    /// <summary>Room of each text, by the text's key. Keys aren't case-sensitive.</summary>
+    /// <summary>Space available for each text, keyed by text key. Keys aren't case-sensitive.</summary>
     public Dictionary<string, Room> ByKey { get; } = new(StringComparer.OrdinalIgnoreCase);
 
     /// <summary>Problems in keys.csv.</summary>
@@ -26,12 +29,10 @@ internal sealed class TextRooms
         }
     }
 
-    /// <summary>Creates the problem for a key in keys.csv that has no text.</summary>
+    /// <summary>Creates a problem for a key in keys.csv that has no text.</summary>
     public Problem CreateUnusedKeyProblem(string key) => new($"{Folder}/keys.csv:{lineNumbers[key]}", $"{key} has no text");
 
-    /// <summary>
-    /// Reads the rows of a table, without the heading. Commas are only allowed in the last column, which isn't used here.
-    /// </summary>
+    /// <summary>Reads the rows of a table, without the header. Commas are only allowed in the last column, which isn't used here.</summary>
     private static IEnumerable<(int Line, string[] Cells)> ReadRows(string file)
     {
         using var reader = new StreamReader(typeof(TextRooms).Assembly.GetManifestResourceStream(file)!);

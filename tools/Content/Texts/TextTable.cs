@@ -12,7 +12,7 @@ internal sealed class TextTable
 
     public string Language { get; }
 
-    /// <summary>Texts and their line numbers, by key. Keys aren't case-sensitive.</summary>
+    /// <summary>Texts and their line numbers, keyed by text key. Keys aren't case-sensitive.</summary>
     public Dictionary<string, (int Line, string Text)> Texts { get; } = new(StringComparer.OrdinalIgnoreCase);
 
     public List<Problem> Problems { get; } = [];
@@ -30,7 +30,7 @@ internal sealed class TextTable
         for (int i = 0; i < lines.Length; i++) Read(i + 1, lines[i]);
     }
 
-    /// <summary>Returns the path of a language's table.</summary>
+    /// <summary>Returns the path of a language's text table.</summary>
     /// <param name="content">Path of the content folder.</param>
     /// <param name="language">Name of a <see cref="Kelthorn.Texts.LangType"/>.</param>
     public static string PathOf(string content, string language) => Path.Combine(content, "Localization", $"Localization_table - {language}.csv");
@@ -38,7 +38,7 @@ internal sealed class TextTable
     /// <summary>Creates a problem that refers to the line of an existing text.</summary>
     public Problem CreateProblem(string key, string text) => new($"{relativePath}:{Texts[key].Line}", $"{key} {text}");
 
-    /// <summary>Creates the problem for a key that this language doesn't have.</summary>
+    /// <summary>Creates a problem for a text key that is missing in this language.</summary>
     public Problem CreateMissingProblem(string key) => new(relativePath, $"{key} is missing");
 
     private void Report(int line, string problem) => Problems.Add(new($"{relativePath}:{line}", problem));

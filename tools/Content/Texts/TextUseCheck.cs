@@ -7,7 +7,7 @@ namespace Kelthorn.Tools.Content.Texts;
 /// </summary>
 public sealed class TextUseCheck(string content) : ICheck
 {
-    /// <summary>Prefix of most keys. Ignored if it appears on its own, because nearly all texts would count as used.</summary>
+    /// <summary>Prefix of most keys. Ignored if it appears on its own, because otherwise nearly all texts would count as used.</summary>
     private const string CommonPrefix = "lbl_";
 
     /// <summary>Suffix of description keys. A description counts as used if the key without this suffix is used.</summary>
