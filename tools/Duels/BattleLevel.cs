@@ -12,7 +12,7 @@ namespace Kelthorn.Tools.Duels;
 /// <param name="Layout">Path of the template that contains the obstacles.</param>
 internal sealed record BattleLevel(World World, float Distance, string Layout)
 {
-    /// <summary>Prefix of all boss layouts. It is followed by the name of a world.</summary>
+    /// <summary>Prefix of boss layout names. The world follows, as in "BossIce".</summary>
     private const string BossPrefix = "Boss";
 
     /// <summary>Probability that <see cref="PickRandomOrBoss"/> returns a boss level.</summary>
@@ -22,7 +22,7 @@ internal sealed record BattleLevel(World World, float Distance, string Layout)
     public int MaxBirds { get; init; }
 
     /// <summary>
-    /// Chooses a random level as the game does, either for players of random strength who have unlocked all worlds, or for one of a
+    /// Picks a random level the way the game does: either for players of random strength who have unlocked all worlds, or for one of a
     /// player's first battles.
     /// </summary>
     public static BattleLevel PickRandom()
@@ -42,7 +42,8 @@ internal sealed record BattleLevel(World World, float Distance, string Layout)
     }
 
     /// <summary>
-    /// Chooses a random level like <see cref="PickRandom"/>, but sometimes returns a boss level. In the game itself, players never meet bosses.
+    /// Picks a random level like <see cref="PickRandom"/>, but sometimes returns a boss level. In the game itself, players never meet
+    /// bosses.
     /// </summary>
     public static BattleLevel PickRandomOrBoss()
     {

@@ -8,8 +8,8 @@ using Morvek.Common;
 namespace Kelthorn.Tools.Duels;
 
 /// <summary>
-/// Simulates a single battle as fast as possible, without graphics and sound. Each battle has its own stage and player profile, so the
-/// result only depends on the seed.
+/// Simulates a single battle as fast as possible, without graphics and sound. Each battle runs in a new game with a new player profile, so
+/// the result depends only on the seed.
 /// </summary>
 internal sealed class BattleSimulator : IDisposable
 {
@@ -18,7 +18,7 @@ internal sealed class BattleSimulator : IDisposable
     /// <summary>Game time after which a battle counts as stuck, in seconds.</summary>
     private const double BattleTimeout = 1800;
 
-    /// <summary>Maximum game time until everything has come to rest after a battle, in seconds.</summary>
+    /// <summary>Maximum game time for everything to come to rest after a battle, in seconds.</summary>
     private const double RestTimeout = 15;
 
     private readonly HeadlessStage stage = new() { AllowsErrors = true };
@@ -38,8 +38,8 @@ internal sealed class BattleSimulator : IDisposable
     }
 
     /// <summary>Simulates a battle and returns the result.</summary>
-    /// <param name="seed">Seed of all random numbers in the battle.</param>
-    /// <param name="createEncounter">Creates the encounter for a seed. Can use random numbers, which also depend on the seed.</param>
+    /// <param name="seed">Seed for all random numbers in the battle.</param>
+    /// <param name="createEncounter">Creates the encounter for a seed. May use random numbers, which also depend on the seed.</param>
     /// <param name="onBegin">
     /// Called when the battle begins. Receives a list to which problems can be added at any time during the battle.
     /// </param>

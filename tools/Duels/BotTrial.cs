@@ -5,7 +5,8 @@ namespace Kelthorn.Tools.Duels;
 
 /// <summary>Measures how well bots play, for each bot level and each obstacle layout.</summary>
 /// <param name="player">
-/// Simulated player that the bots fight, with plain arrows on both sides. Pass null to let bots fight equal bots, with full quivers.
+/// Simulated player for the bots to fight, with only plain arrows on both sides. Pass null to make bots of the same level fight each other,
+/// with full quivers.
 /// </param>
 internal sealed class BotTrial(Duelist? player) : ITrial
 {

@@ -9,12 +9,12 @@ namespace Kelthorn.Tools.Duels;
 /// <param name="Level">Level where the archers meet.</param>
 internal sealed record Encounter(Duelist Left, Duelist Right, Side Subject, BattleLevel Level)
 {
-    /// <summary>Whether this is the first duel of the archer on the left, which has easier rules.</summary>
+    /// <summary>Whether this is the left archer's first duel, which has easier rules.</summary>
     public bool IsFirstDuel { get; init; }
 
     public Duelist this[Side side] => side == Side.Left ? Left : Right;
 
-    /// <summary>Creates an encounter in which either archer can be on the left.</summary>
+    /// <summary>Creates an encounter with the evaluated archer on a given side.</summary>
     /// <param name="subject">Archer whose results are evaluated.</param>
     /// <param name="opponent">The opponent.</param>
     /// <param name="side">Side of <paramref name="subject"/>.</param>

@@ -4,7 +4,7 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Tools.Duels;
 
-/// <summary>Measures how beginners do in their first duel, with the arrows that they have by then.</summary>
+/// <summary>Measures how beginners do in their first duel, with the arrows they own at that point.</summary>
 internal sealed class FirstDuelTrial : ITrial
 {
     /// <summary>Aiming error of a beginner, in degrees.</summary>
@@ -13,10 +13,10 @@ internal sealed class FirstDuelTrial : ITrial
     /// <summary>Level of the bot that a beginner meets.</summary>
     private const int BotLevel = 1;
 
-    /// <summary>Percentage of their first duels that beginners should win.</summary>
+    /// <summary>Minimum percentage of first duels that beginners should win.</summary>
     private const int MinWins = 85;
 
-    /// <summary>Number of shots that should be enough for half of the victories.</summary>
+    /// <summary>Maximum number of shots that the median victory should take.</summary>
     private const int MaxShots = 8;
 
     public IEnumerable<int> GetSeeds(int first, int battles) => Enumerable.Range(first, battles);

@@ -4,8 +4,8 @@ namespace Kelthorn.Tools.Duels;
 internal static class GroupStatistics
 {
     /// <summary>Prints a table with a row for each group.</summary>
-    /// <param name="heading">Heading of the first column, which contains the names of the groups.</param>
-    /// <param name="groups">Groups of battles. Their keys are the names of the groups.</param>
+    /// <param name="heading">Heading of the first column, which contains the group names.</param>
+    /// <param name="groups">Groups of battles, with their names as keys.</param>
     /// <param name="output">Where to print the table.</param>
     public static void Print(string heading, IEnumerable<IGrouping<string, SimulationResult>> groups, TextWriter output)
     {

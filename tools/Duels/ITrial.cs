@@ -5,13 +5,11 @@ internal interface ITrial
 {
     /// <summary>Returns the seeds of all battles in a series.</summary>
     /// <param name="first">First seed of the series.</param>
-    /// <param name="battles">
-    /// Number of battles from the command line. Some trials play this many for each combination that they test.
-    /// </param>
+    /// <param name="battles">Number of battles from the command line. Some trials play this many for each combination they test.</param>
     IEnumerable<int> GetSeeds(int first, int battles);
 
     /// <summary>
-    /// Creates the encounter for a seed. Use a <see cref="RoundRobin"/> for the properties that the trial compares, so that each value is tested
+    /// Creates the encounter for a seed. Use a <see cref="RoundRobin"/> for the properties that the trial compares, to test each value
     /// equally often, and random numbers for the rest.
     /// </summary>
     Encounter CreateEncounter(int seed);

@@ -9,15 +9,15 @@ using Kelthorn.Multiplayer;
 namespace Kelthorn.Tools.Duels;
 
 /// <summary>
-/// Checks that bots can find a path past the obstacles of every layout, at each distance, in any wind and from both sides. All turns of a
-/// battle are checked, because many obstacles move between turns.
+/// Checks that bots can shoot past the obstacles of every layout, at every distance, in any wind and from both sides. Every turn of a
+/// battle is checked, because many obstacles move between turns.
 /// </summary>
 internal sealed class LayoutTrial : ITrial
 {
-    /// <summary>Time between two checks for a free path, in seconds.</summary>
+    /// <summary>Time between checks for a free path, in seconds.</summary>
     private const float CheckInterval = 0.5f;
 
-    /// <summary>Number of checks per turn. More than one is needed, because a bot can wait until a moving obstacle has passed.</summary>
+    /// <summary>Number of checks per turn. One isn't enough, because a bot can wait for a moving obstacle to pass.</summary>
     private const int ChecksPerTurn = 6;
 
     /// <summary>Prefix of all problems that this trial reports.</summary>
@@ -46,7 +46,8 @@ internal sealed class LayoutTrial : ITrial
     public void OnBattleBegin(ICollection<string> problems) => TurnController.I.TurnStarted += _ => TurnController.I.StartRoutine(CheckPaths(problems));
 
     /// <summary>
-    /// Prints the number of winds in which a turn had no free path, for each layout and distance. The two sides are counted separately.
+    /// Prints how many winds left an archer without a free path in at least one turn, for each layout and distance. A wind counts twice if
+    /// it affected both archers.
     /// </summary>
     public void Print(IReadOnlyList<SimulationResult> battles, TextWriter output)
     {
@@ -59,7 +60,9 @@ internal sealed class LayoutTrial : ITrial
         }
     }
 
-    /// <summary>Looks for free paths during a turn, for both archers and in all winds. Adds a problem for each wind without one.</summary>
+    /// <summary>
+    /// Checks during a turn whether both archers have a free path in every wind. Adds a problem for each archer and wind without one.
+    /// </summary>
     private static IEnumerator CheckPaths(ICollection<string> problems)
     {
         List<Shot> blockedShots =
@@ -82,13 +85,13 @@ internal sealed class LayoutTrial : ITrial
         foreach (string text in faults) problems.Add(text);
     }
 
-    /// <summary>Shot that a bot would choose, without regard to moving obstacles.</summary>
+    /// <summary>A shot that a bot would choose. Bots ignore moving obstacles when they aim.</summary>
     /// <param name="Side">Side of the shooter.</param>
     /// <param name="Wind">Wind speed. Positive values blow to the right.</param>
     /// <param name="Solution">Aim and force of the shot.</param>
     private sealed record Shot(Side Side, int Wind, BotAimSolution Solution)
     {
-        /// <summary>Returns the positions of the arrow on the bow for all aims, relative to the archer.</summary>
+        /// <summary>Returns the arrow's position on the drawn bow for each aim, relative to the archer.</summary>
         private static Vector2[] GetBowPoints(Side side)
         {
             var points = SettingsProvider.GetAimPoints();
@@ -104,7 +107,7 @@ internal sealed class LayoutTrial : ITrial
             var archer = RoundController.I.GetArcher(side, 0);
             return CallWithWind(wind, () =>
             {
-                archer.Body.Stuff.SetTargetActive(false); // otherwise, the search would end at the archer's own target
+                archer.Body.Stuff.SetTargetActive(false); // otherwise, the search would find this archer's own target
                 var found = BotTrajectorySolver.FindShot(
                     archer.Body.Position, GetBowPoints(side), default, archer.Bow.ForceStat, side == Side.Left, isHigh, ignoreWind: false);
                 archer.Body.Stuff.SetTargetActive(true);
@@ -123,7 +126,7 @@ internal sealed class LayoutTrial : ITrial
                 archer.Body.Position, GetBowPoints(Side), Solution.Aim, force, Side == Side.Left, default, ignoreWind: false));
         }
 
-        /// <summary>Calls a function with a different wind and then restores the previous wind.</summary>
+        /// <summary>Calls a function with a different wind, then restores the previous one.</summary>
         private static T CallWithWind<T>(int wind, Func<T> function)
         {
             float previousWind = PlayTerms.I.GetWind();

@@ -3,10 +3,10 @@ namespace Kelthorn.Tools.Duels;
 /// <summary>Prints the problems that occurred in a series of battles.</summary>
 internal static class ProblemReport
 {
-    /// <summary>Maximum number of different problems that are printed.</summary>
+    /// <summary>Maximum number of different problems to print.</summary>
     private const int MaxProblems = 20;
 
-    /// <summary>Maximum number of seeds that are printed for each problem.</summary>
+    /// <summary>Maximum number of seeds to print for each problem.</summary>
     private const int MaxSeeds = 5;
 
     /// <summary>Prints each problem once, with the number of battles in which it occurred and some of their seeds.</summary>

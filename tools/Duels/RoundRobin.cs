@@ -1,13 +1,11 @@
 namespace Kelthorn.Tools.Duels;
 
-/// <summary>
-/// Chooses options in turn rather than at random. A series of consecutive seeds therefore uses all combinations equally often.
-/// </summary>
+/// <summary>Picks options in turn rather than at random, so a series of consecutive seeds covers all combinations equally.</summary>
 internal struct RoundRobin(int seed)
 {
     private uint remainder = (uint)seed;
 
-    /// <summary>Returns one of several options. Call this once for each property that varies, always in the same order.</summary>
+    /// <summary>Returns one of the options. Call this once for each property that varies, always in the same order.</summary>
     public T Next<T>(IReadOnlyList<T> options)
     {
         (remainder, uint at) = Math.DivRem(remainder, (uint)options.Count);

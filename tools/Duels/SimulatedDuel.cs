@@ -14,10 +14,10 @@ internal sealed class SimulatedDuel(IRoundController round, Encounter encounter)
     private readonly List<TurnRecord> turns = [];
     private Side shooter;
 
-    /// <summary>Number of arrows that the shooter had shot when the turn started.</summary>
+    /// <summary>Number of arrows the shooter had already shot when the turn started.</summary>
     private int shotsAtTurnStart;
 
-    /// <summary>Health and shield of the target when the turn started, or 0 while no turn needs to be recorded.</summary>
+    /// <summary>The target's health when the turn started, including the shield. 0 if there is no turn to record.</summary>
     private float targetHealthAtTurnStart;
 
     public override bool UsesTurnTimer => true;
@@ -105,7 +105,7 @@ internal sealed class SimulatedDuel(IRoundController round, Encounter encounter)
         targetHealthAtTurnStart = 0;
     }
 
-    /// <summary>Returns how many arrows the current shooter has shot in this battle.</summary>
+    /// <summary>Returns how many arrows the current shooter has shot in this battle so far.</summary>
     private int CountShots() => Shooter.ArrowStacks.Values.Sum(static stack => stack.Shots);
 
     /// <summary>Returns an archer's health, including the shield.</summary>

@@ -11,33 +11,35 @@ using SkiaSharp;
 namespace Kelthorn.Tools.Duels;
 
 /// <summary>
-/// Controls an archer like a human player: looks for a path past the obstacles, and shoots with a random aiming error. Special arrows are
-/// used first.
+/// Controls an archer like a human player: looks for a path past the obstacles and shoots with a random aiming error. Uses special arrows
+/// first.
 /// </summary>
 internal sealed class SimulatedPlayer : ArcherController
 {
-    /// <summary>Time that the archer takes to aim, in seconds.</summary>
+    /// <summary>How long the archer aims, in seconds.</summary>
     private const float AimTime = 0.8f;
 
     /// <summary>Height of the point that the archer aims at, above the opponent's position, in world units.</summary>
     private const float TargetHeight = 1.2f;
 
-    /// <summary>Delay with which the archer compensates for effects that disturb the aim, such as cold, in seconds.</summary>
+    /// <summary>Approximate time the archer needs to correct the aim when a status effect disturbs it, in seconds.</summary>
     private const float ReactionTime = 0.25f;
 
     /// <summary>Lowest and highest aim for flat shots. 0.5 is straight ahead and 1 is straight up.</summary>
     private const float MinFlatAim = 0.45f, MaxFlatAim = 0.72f;
 
-    /// <summary>Step between the aims that are tried for flat shots.</summary>
+    /// <summary>Step size when searching for the aim of a flat shot, as a fraction of 180 degrees.</summary>
     private const float AimStep = 0.002f;
 
-    /// <summary>Aim for high shots over an obstacle. At this angle, small aiming errors matter least.</summary>
+    /// <summary>
+    /// Aim for high shots over an obstacle. 0.5 is straight ahead and 1 is straight up. At this angle, small aiming errors matter least.
+    /// </summary>
     private const float LobAim = 0.8f;
 
-    /// <summary>Weakest high shot, as a fraction of the bow's full force.</summary>
+    /// <summary>Minimum force of high shots, as a fraction of the bow's full force.</summary>
     private const float MinPull = 0.4f;
 
-    /// <summary>Step between the forces that are tried for high shots, as a fraction of the bow's full force.</summary>
+    /// <summary>Step size when searching for the force of a high shot, as a fraction of the bow's full force.</summary>
     private const float PullStep = 0.005f;
 
     /// <summary>
@@ -124,7 +126,7 @@ internal sealed class SimulatedPlayer : ArcherController
         }
     }
 
-    /// <summary>Returns a special arrow, or a plain one if there are no special ones left.</summary>
+    /// <summary>Returns a special arrow, or a plain one if there are none left.</summary>
     private ArrowheadType ChooseArrow() =>
         Archer.ArrowStacks.Values
             .Where(static stack => !stack.IsUnlimited() && stack.GetAmount() > 0)
@@ -132,12 +134,14 @@ internal sealed class SimulatedPlayer : ArcherController
             .FirstOrDefault(ArrowheadType.Empty);
 
     /// <summary>
-    /// Finds a shot past the obstacles: a flat one if the archer can hardly miss the gap, otherwise a high one over the obstacles. Arc
-    /// arrows are shot high if possible, because this makes them stronger.
+    /// Finds a shot past the obstacles: a flat one if it is safe, otherwise a high one over the obstacles. Arc arrows are shot high if
+    /// possible, because that makes them stronger.
     /// </summary>
     /// <param name="archer">The shooter.</param>
     /// <param name="aero">Aerodynamics of the current arrow.</param>
-    /// <param name="aimingError">Aiming error in degrees. A flat shot must also get past the obstacles if it is this far off.</param>
+    /// <param name="aimingError">
+    /// Aiming error in degrees. A flat shot is only safe if it clears the obstacles even when it is off by this much.
+    /// </param>
     internal static (float Aim, float Pull) FindShot(Archer archer, Aero aero, float aimingError)
     {
         var target = RoundController.I.GetCurrentTargetArcher().Body.Position + new Vector2(0, TargetHeight);
@@ -156,13 +160,13 @@ internal sealed class SimulatedPlayer : ArcherController
         Trajectory Try(float aim, float pull) => new(archer, aero, aim, pull);
     }
 
-    /// <summary>Returns a random number from -3 to 3. Two thirds of all numbers are between -1 and 1.</summary>
+    /// <summary>Returns a random number from -3 to 3. Two thirds of the results are between -1 and 1.</summary>
     private static float GetRandomError() => (Rnd.Value + Rnd.Value + Rnd.Value - 1.5f) * 2;
 
-    /// <summary>Flight path of an arrow that is shot with a given aim and force.</summary>
+    /// <summary>Flight path of an arrow for a given aim and force.</summary>
     private readonly struct Trajectory
     {
-        /// <summary>Interval between the checked positions on the path, in seconds.</summary>
+        /// <summary>Interval between checked positions on the path, in seconds.</summary>
         private const float TimeStep = 0.02f;
 
         /// <summary>Time after which the path ends, in seconds.</summary>

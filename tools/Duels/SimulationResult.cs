@@ -11,7 +11,7 @@ namespace Kelthorn.Tools.Duels;
 /// <param name="Problems">Errors from the log, and reasons why the battle didn't end.</param>
 internal sealed record SimulationResult(int Seed, Encounter Encounter, Side? Winner, IReadOnlyList<TurnRecord> Turns, IReadOnlyList<string> Problems)
 {
-    /// <summary>Whether the archer whose results are evaluated has won.</summary>
+    /// <summary>Whether the evaluated archer has won.</summary>
     public bool IsWon => Winner == Encounter.Subject;
 
     /// <summary>Description of the whole battle, with a line for each turn.</summary>

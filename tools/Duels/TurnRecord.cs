@@ -5,11 +5,11 @@ namespace Kelthorn.Tools.Duels;
 
 /// <summary>What happened in one turn of a simulated battle.</summary>
 /// <param name="Shooter">Side of the archer whose turn it was.</param>
-/// <param name="Arrow">Kind of arrow, or null if the archer didn't shoot.</param>
-/// <param name="Angle">Angle of the shot, in degrees above straight ahead.</param>
-/// <param name="Damage">Health that the opponent lost during the turn, including the shield.</param>
-/// <param name="Health">Health that the opponent had left, without the shield.</param>
-/// <param name="End">Seconds from the beginning of the battle to the end of the turn.</param>
+/// <param name="Arrow">Type of arrow, or null if the archer didn't shoot.</param>
+/// <param name="Angle">Angle of the shot above the horizontal, in degrees.</param>
+/// <param name="Damage">Damage to the opponent during the turn, including the shield.</param>
+/// <param name="Health">The opponent's remaining health, without the shield.</param>
+/// <param name="End">When the turn ended, in seconds since the start of the battle.</param>
 internal sealed record TurnRecord(Side Shooter, ArrowheadType? Arrow, int Angle, float Damage, float Health, float End)
 {
     public bool IsHit => Damage > 0;

@@ -5,18 +5,18 @@ using System.Text.Json;
 namespace Kelthorn.Tools.Duels;
 
 /// <summary>
-/// Distributes jobs among several worker processes, because a process can only run one stage. Each worker runs this program with the same
-/// arguments, and receives one job at a time.
+/// Distributes jobs among several worker processes, because a process can only run one battle at a time. Each worker runs this program with
+/// the same arguments and receives one job at a time.
 /// </summary>
 internal static class WorkerPool
 {
-    /// <summary>Environment variable that is only set in worker processes.</summary>
+    /// <summary>Name of the environment variable that marks a process as a worker.</summary>
     private const string WorkerVariable = "KELTHORN_DUELS_CREW";
 
-    /// <summary>Minimum number of jobs per worker. Starting a process for fewer jobs isn't worthwhile.</summary>
+    /// <summary>Minimum number of jobs per worker. Starting a process for fewer jobs isn't worth it.</summary>
     private const int MinJobs = 10;
 
-    /// <summary>Whether this process is a worker, which has to call <see cref="ProcessJobs"/>.</summary>
+    /// <summary>Whether this process is a worker. If so, it must call <see cref="ProcessJobs"/>.</summary>
     public static bool IsWorker => Environment.GetEnvironmentVariable(WorkerVariable) is not null;
 
     /// <summary>Processes jobs from the main process until there are none left.</summary>

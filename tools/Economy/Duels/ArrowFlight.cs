@@ -11,22 +11,20 @@ internal static class ArrowFlight
     /// <summary>Downward acceleration of arrows, in world units per second squared.</summary>
     public const float Gravity = 5;
 
-    /// <summary>Height at which arrows leave the bow.</summary>
+    /// <summary>Height at which arrows leave the bow, in world units above the ground.</summary>
     public const float ReleaseHeight = 1.59f;
 
-    /// <summary>Height of an archer.</summary>
+    /// <summary>Height of an archer, in world units.</summary>
     public const float ArcherHeight = 2.2f;
 
-    // Heights at which archers aim
+    // Heights that archers aim at
     public const float LegHeight = 0.45f;
     public const float BodyHeight = 1.2f;
     public const float HeadHeight = 1.86f;
 
-    /// <summary>
-    /// Returns the launch angle, in degrees, at which an arrow hits a target. Of the two possible angles, this is the flatter one.
-    /// </summary>
-    /// <param name="distance">Distance to the target.</param>
-    /// <param name="target">Height of the target.</param>
+    /// <summary>Returns the flatter of the two launch angles that hit a target, in degrees.</summary>
+    /// <param name="distance">Distance to the target, in world units.</param>
+    /// <param name="target">Height of the target above the ground, in world units.</param>
     public static float GetLaunchAngle(float distance, float target)
     {
         float fall = GetFall(distance);
@@ -34,11 +32,11 @@ internal static class ArrowFlight
         return MathF.Atan((distance - root) / (2 * fall)) * 180 / MathF.PI;
     }
 
-    /// <summary>Calculates the height and the descent of an arrow when it reaches the opponent.</summary>
-    /// <param name="distance">Distance between the archers.</param>
-    /// <param name="target">Height at which the shooter aims.</param>
-    /// <param name="error">Aiming error in degrees. Positive values are too high.</param>
-    /// <returns>Height of the arrow, and how far it drops there per unit of horizontal distance.</returns>
+    /// <summary>Calculates how high and how steeply an arrow arrives at the opponent.</summary>
+    /// <param name="distance">Distance between the archers, in world units.</param>
+    /// <param name="target">Height that the shooter aims at, in world units above the ground.</param>
+    /// <param name="error">Aiming error in degrees. Positive values aim too high.</param>
+    /// <returns>Height of the arrow above the ground, and how far it drops per unit of horizontal distance.</returns>
     public static (float Height, float Drop) GetArrival(float distance, float target, float error)
     {
         float fall = GetFall(distance);
@@ -47,11 +45,11 @@ internal static class ArrowFlight
         return (height, Gravity * distance * (1 + slope * slope) / (Speed * Speed) - slope);
     }
 
-    /// <summary>Returns how far an arrow falls over a distance if it is shot horizontally.</summary>
+    /// <summary>Returns how far an arrow falls over a distance if it is shot horizontally, in world units.</summary>
     private static float GetFall(float distance) => Gravity * distance * distance / (2 * Speed * Speed);
 
     /// <summary>
-    /// Returns the body part that an arrow hits at a height, or null if the arrow misses. Sometimes an arm is in front of the chest.
+    /// Returns the body part that an arrow hits at a given height, or null if it misses. Shots at the torso sometimes hit an arm instead.
     /// </summary>
     public static BodyPart? GetBodyPart(float height, Random random) => height switch
     {
@@ -65,6 +63,6 @@ internal static class ArrowFlight
         _ => BodyPart.Head,
     };
 
-    /// <summary>Returns whether a raised shield of medium size covers a height.</summary>
+    /// <summary>Returns whether a raised shield of medium size stops an arrow at a given height.</summary>
     public static bool MeetsShield(float height) => height is > 0.55f and < 1.75f;
 }

@@ -23,13 +23,13 @@ internal sealed class ArrowImpact
     /// <summary>Body part that the arrow hits, or null if the arrow misses. Also set if the shield stops the arrow.</summary>
     public BodyPart? BodyPart { get; }
 
-    /// <summary>Prepares the effects of an arrow. Nobody is hurt until <see cref="Apply"/> is called.</summary>
-    /// <param name="stack">Arrows from which this one was taken.</param>
-    /// <param name="shooter">The archer who has shot the arrow.</param>
+    /// <summary>Determines what an arrow hits. Nobody is hurt until <see cref="Apply"/> is called.</summary>
+    /// <param name="stack">Stack that the arrow was taken from.</param>
+    /// <param name="shooter">The archer who shot the arrow.</param>
     /// <param name="target">The opponent.</param>
     /// <param name="height">Height at which the arrow reaches the opponent, in world units.</param>
-    /// <param name="drop">How far the arrow drops there per unit of horizontal distance.</param>
-    /// <param name="random">Random generator of the duel.</param>
+    /// <param name="drop">How far the arrow drops per unit of horizontal distance when it reaches the opponent.</param>
+    /// <param name="random">Random number generator for the duel.</param>
     public ArrowImpact(ArrowStack stack, Fighter shooter, Fighter target, float height, float drop, Random random)
     {
         kind = stack.Kind;
@@ -68,7 +68,7 @@ internal sealed class ArrowImpact
 
     private bool MeetsShield(float at) => target.Shield > 0 && ArrowFlight.MeetsShield(at);
 
-    /// <summary>Reduces the opponent's health, depending on the body part that was hit. Does nothing after a miss.</summary>
+    /// <summary>Reduces the opponent's health, depending on which body part was hit. Does nothing after a miss.</summary>
     private void HurtPart(float amount) => target.Hurt(BodyPart is { } p ? amount * BodyPartDamage.Factor(p) : 0);
 
     private bool Hit(float amount)
@@ -86,7 +86,9 @@ internal sealed class ArrowImpact
         return true;
     }
 
-    /// <summary>Splits the arrow halfway to the opponent. The new arrows fly eight degrees apart.</summary>
+    /// <summary>
+    /// Applies the effects of a cluster arrow, which splits halfway to the opponent. The new arrows fly eight degrees apart.
+    /// </summary>
     private bool Scatter()
     {
         const float spread = 2.1f; // vertical distance between two arrows at the opponent, in world units
@@ -138,10 +140,10 @@ internal sealed class ArrowImpact
         return true;
     }
 
-    /// <summary>Spoils the opponent's aim for some turns.</summary>
+    /// <summary>Makes the opponent less accurate for a few turns.</summary>
     private void Hinder() => target.HinderedTurns = Math.Max(target.HinderedTurns, kind.Count("PostDur", level));
 
-    /// <summary>Applies the full damage even if a shield is in the way.</summary>
+    /// <summary>Applies the effects of a sword arrow, which does its full damage even if a shield is in the way.</summary>
     private bool Cut()
     {
         if (meetsShield) target.HurtShield(1);
@@ -177,7 +179,8 @@ internal sealed class ArrowImpact
     }
 
     /// <summary>
-    /// Heals the shooter after a hit, unless the shield stopped the arrow. After a miss, the shooter loses health instead.
+    /// Applies the effects of a vampire arrow. A hit also heals the shooter, unless the shield stops the arrow. A miss costs the shooter
+    /// health.
     /// </summary>
     private bool DrainHealth()
     {

@@ -1,9 +1,9 @@
 namespace Kelthorn.Tools.Economy.Duels;
 
-/// <summary>Arrows of one kind that an archer has in a duel.</summary>
-/// <param name="kind">Kind of the arrows.</param>
+/// <summary>An archer's arrows of one type in a duel.</summary>
+/// <param name="kind">Type of the arrows.</param>
 /// <param name="level">Level of the arrows.</param>
-/// <param name="amount">Number of arrows, or -1 if it is unlimited.</param>
+/// <param name="amount">Number of arrows, or -1 for an unlimited supply.</param>
 internal sealed class ArrowStack(ArrowKind kind, int level, int amount)
 {
     private const int Unlimited = -1;
@@ -18,11 +18,13 @@ internal sealed class ArrowStack(ArrowKind kind, int level, int amount)
     public static ArrowStack CreatePlain(int level) => new(ArrowKinds.Of(ArrowheadType.Empty), level, Unlimited);
 
     /// <summary>
-    /// Fills a quiver with plain arrows, the best special arrows for each kind of slot, and one random kind from the rest.
+    /// Fills a quiver with plain arrows, the best special arrows for each kind of slot, and one random type from the rest.
     /// </summary>
     /// <param name="levels">Levels of the archer's equipment.</param>
-    /// <param name="random">Random generator.</param>
-    /// <param name="questArrows">Arrows that the archer needs for quests, most important first. They take precedence over stronger ones.</param>
+    /// <param name="random">Random number generator that chooses the last type.</param>
+    /// <param name="questArrows">
+    /// Arrows that the archer needs for quests, most important first. They take precedence over stronger ones.
+    /// </param>
     public static ArrowStack[] FillQuiver(UpgradeLevels levels, Random random, IReadOnlyList<ArrowheadType> questArrows)
     {
         List<ArrowKind> taken = [.. Quiver.Kinds.SelectMany(k => Quiver.ChooseArrows(levels, k, questArrows))];

@@ -1,9 +1,11 @@
 namespace Kelthorn.Tools.Economy.Duels;
 
-/// <summary>Aims like the game's bots. Their errors become smaller after each miss, and large again after a hit.</summary>
+/// <summary>Aims like the game's bots, which become more accurate after each miss and less accurate after a hit.</summary>
 internal sealed class BotAim : IAim
 {
-    /// <summary>Number of rows in <see cref="BotSkill.Errors"/> that a bot falls back while ice or a shock spoils the aim.</summary>
+    /// <summary>
+    /// Number of steps in <see cref="BotSkill.Errors"/> that a bot falls back while ice or an electric shock makes it less accurate.
+    /// </summary>
     private const int RowsLostWhenHindered = 4;
 
     /// <summary>Typical distance between the archers, in world units.</summary>
@@ -11,16 +13,16 @@ internal sealed class BotAim : IAim
 
     private readonly BotSkill skill;
 
-    /// <summary>Current row of <see cref="BotSkill.Errors"/>. Later rows have smaller errors.</summary>
+    /// <summary>Index of the current error range in <see cref="BotSkill.Errors"/>. Later ranges are smaller.</summary>
     private int row;
 
-    /// <summary>Row to which the bot usually returns after a hit.</summary>
+    /// <summary>Index in <see cref="BotSkill.Errors"/> that the bot usually returns to after a hit.</summary>
     private int firstRow;
 
-    /// <summary>Number of turns until the bot aims at the head on purpose.</summary>
+    /// <summary>Number of turns until the bot deliberately aims for the head.</summary>
     private int turnsToHead;
 
-    /// <summary>Height at which the last shot was aimed, or null before the first shot.</summary>
+    /// <summary>Height that the last shot was aimed at, in world units. Null before the first shot.</summary>
     private float? lastTarget;
     private bool wasLastShotHit;
 
@@ -44,7 +46,7 @@ internal sealed class BotAim : IAim
         return (target, (Math.Clamp(aim + error, BotSkill.MinAim, BotSkill.MaxAim) - aim) * 180);
     }
 
-    /// <summary>Returns the height at which the next shot is aimed.</summary>
+    /// <summary>Returns the height to aim the next shot at, in world units.</summary>
     private float ChooseTarget(Random random)
     {
         if (skill.HasDeliberateHeadshots && turnsToHead-- <= 0 && !wasLastShotHit)
@@ -60,7 +62,7 @@ internal sealed class BotAim : IAim
         return draw < skill.PartChances.Legs + skill.PartChances.Body ? ArrowFlight.BodyHeight : ArrowFlight.HeadHeight;
     }
 
-    /// <summary>Returns a random number of turns until the bot aims at the head on purpose.</summary>
+    /// <summary>Returns a random number of turns until the bot deliberately aims for the head.</summary>
     private int PickTurnsToHead(Random random) => random.Next(skill.HeadshotInterval.First, skill.HeadshotInterval.Second + 1);
 
     public void OnShot(bool isHit, Random random)

@@ -1,13 +1,13 @@
 namespace Kelthorn.Tools.Economy.Duels;
 
-/// <summary>Simplified simulation of a duel. What an arrow hits only depends on its height when it reaches the opponent.</summary>
+/// <summary>Simplified duel simulation. What an arrow hits depends only on its height when it reaches the opponent.</summary>
 internal static class DuelSimulation
 {
-    /// <summary>Maximum number of turns. The archer with more health then wins.</summary>
+    /// <summary>Maximum number of turns, after which the archer with more health wins.</summary>
     private const int MaxTurns = 200;
 
-    /// <summary>Simulates a duel. Either archer can have the first turn.</summary>
-    /// <returns>Whether the first archer has won, and the total number of turns of both archers.</returns>
+    /// <summary>Simulates a duel. A random archer takes the first turn.</summary>
+    /// <returns>Whether <paramref name="first"/> has won, and the total number of turns of both archers.</returns>
     public static (bool Won, int Turns) Fight(Fighter first, Fighter second, Random random)
     {
         Fighter shooter = random.Next(2) == 0 ? first : second;
@@ -47,8 +47,8 @@ internal static class DuelSimulation
     }
 
     /// <summary>
-    /// Returns an arrow that the shooter needs for a quest. If there is none, returns a special arrow, or a plain one if no special arrows
-    /// are left.
+    /// Picks an arrow that the shooter needs for a quest, if there is one. Otherwise picks a special arrow, or a plain one if no special
+    /// arrows are left.
     /// </summary>
     private static ArrowStack ChooseArrow(Fighter shooter, Random random)
     {

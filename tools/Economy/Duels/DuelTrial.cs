@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Economy.Duels;
 
-/// <summary>Simulates thousands of duels, and prints how much equipment, arrows and bots influence who wins.</summary>
+/// <summary>Simulates thousands of duels and prints how equipment, arrows and bot difficulty affect who wins.</summary>
 internal sealed class DuelTrial(TextWriter output)
 {
     private const int DuelCount = 10000;
@@ -11,7 +11,7 @@ internal sealed class DuelTrial(TextWriter output)
     /// <summary>Aiming error of an average player, in degrees. About half of the shots are hits.</summary>
     private const float AverageError = 4.8f;
 
-    /// <summary>Equipment of an archer that is one level higher than the opponent's.</summary>
+    /// <summary>Equipment that is one level higher than the opponent's.</summary>
     [Flags]
     private enum Advantage { Nothing = 0, Heart = 1, Shield = 2, Bow = 4, Arrows = 8, All = 15 }
 
@@ -82,7 +82,7 @@ internal sealed class DuelTrial(TextWriter output)
         }
     }
 
-    /// <summary>Prints how well bots of each difficulty play.</summary>
+    /// <summary>Prints how well bots of each difficulty level play.</summary>
     private void PrintBots()
     {
         output.WriteLine("\nbots: hits, and how often a good, an average and a poor player beat them");
@@ -106,7 +106,7 @@ internal sealed class DuelTrial(TextWriter output)
         }
     }
 
-    /// <summary>Simulates many duels. All calls start with the same random numbers, so that their results can be compared.</summary>
+    /// <summary>Simulates many duels. Every call uses the same random seed, which makes the results comparable.</summary>
     private static void Repeat(Action<Random> duel)
     {
         var random = new Random(7);
@@ -126,9 +126,9 @@ internal sealed class DuelTrial(TextWriter output)
         return 100f * won / DuelCount;
     }
 
-    /// <summary>Creates an archer who owns all arrows.</summary>
+    /// <summary>Creates an archer who owns all types of arrows.</summary>
     /// <param name="level">Level of the equipment.</param>
-    /// <param name="random">Random generator that chooses one of the arrows.</param>
+    /// <param name="random">Random number generator that chooses one of the arrow types in the quiver.</param>
     /// <param name="aimingError">Aiming error in degrees.</param>
     /// <param name="advantage">Equipment that is one level higher.</param>
     private static Fighter CreateArcher(int level, Random random, float aimingError = AverageError, Advantage advantage = Advantage.Nothing)
@@ -139,7 +139,7 @@ internal sealed class DuelTrial(TextWriter output)
         return new(own, new HumanAim(aimingError), random);
     }
 
-    /// <summary>Creates an archer who only has plain arrows and some special ones.</summary>
+    /// <summary>Creates an archer with plain arrows and the given special ones.</summary>
     /// <param name="level">Level of the equipment.</param>
     /// <param name="aimingError">Aiming error in degrees.</param>
     /// <param name="special">The special arrows.</param>

@@ -9,7 +9,7 @@ internal sealed class Fighter(int heart, int shield, int bow, IAim aim, params A
 
     public ArrowStack[] Arrows { get; } = arrows;
 
-    /// <summary>Arrows that the archer needs for quests.</summary>
+    /// <summary>Types of arrows that the archer needs for quests.</summary>
     public IReadOnlyList<ArrowheadType> QuestArrows { get; } = [];
 
     /// <summary>Damage that the bow adds to every arrow.</summary>
@@ -19,7 +19,9 @@ internal sealed class Fighter(int heart, int shield, int bow, IAim aim, params A
 
     public float Shield { get; private set; } = Tuning.Shield.At(shield);
 
-    /// <summary>Number of turns for which ice or a shock still spoils the aim. Zero or less if nothing does.</summary>
+    /// <summary>
+    /// Number of turns for which ice or an electric shock still makes the archer less accurate. Zero or less if there is no such effect.
+    /// </summary>
     public int HinderedTurns { get; set; }
 
     // Statistics for quests and reports
@@ -30,16 +32,16 @@ internal sealed class Fighter(int heart, int shield, int bow, IAim aim, params A
 
     public int HeadShots { get; set; }
 
-    /// <summary>Number of shots with each arrow.</summary>
+    /// <summary>Number of shots, by arrow type.</summary>
     public Dictionary<ArrowheadType, int> ShotsByArrow { get; } = [];
 
-    /// <summary>Damage to the opponent's health by each arrow.</summary>
+    /// <summary>Damage to the opponent's health, by arrow type.</summary>
     public Dictionary<ArrowheadType, float> DamageByArrow { get; } = [];
 
     /// <summary>Creates an archer with the best arrows that fit into the quiver.</summary>
     /// <param name="levels">Levels of the archer's equipment.</param>
     /// <param name="aim">How the archer aims.</param>
-    /// <param name="random">Random generator that chooses the remaining arrow.</param>
+    /// <param name="random">Random number generator that chooses the last arrow type in the quiver.</param>
     /// <param name="questArrows">Arrows that the archer needs for quests, starting with the oldest quest.</param>
     public Fighter(UpgradeLevels levels, IAim aim, Random random, params IReadOnlyList<ArrowheadType> questArrows)
         : this(levels.Heart, levels.Shield, levels.Bow, aim, ArrowStack.FillQuiver(levels, random, questArrows)) => QuestArrows = questArrows;

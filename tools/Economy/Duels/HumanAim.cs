@@ -1,10 +1,10 @@
 namespace Kelthorn.Tools.Economy.Duels;
 
-/// <summary>Aims like a human player. Errors are random and mostly small, and the accuracy doesn't change during a duel.</summary>
+/// <summary>Aims like a human player, with random errors that are mostly small. The accuracy doesn't improve during a duel.</summary>
 /// <param name="aimingError">Typical aiming error in degrees. Two thirds of all shots are more accurate than this.</param>
 internal sealed class HumanAim(float aimingError) : IAim
 {
-    /// <summary>Factor by which errors grow while ice or a shock spoils the aim.</summary>
+    /// <summary>Factor for aiming errors while ice or an electric shock makes the archer less accurate.</summary>
     private const float HinderedFactor = 1.35f;
 
     public (float Target, float Error) AimNextShot(Random random, bool isHindered) =>
@@ -14,7 +14,7 @@ internal sealed class HumanAim(float aimingError) : IAim
     {
     }
 
-    /// <summary>Returns a normally distributed random number. Two thirds of all numbers are between -1 and 1.</summary>
+    /// <summary>Returns a normally distributed random number. Two thirds of the results are between -1 and 1.</summary>
     public static float GetNormalRandom(Random random) =>
         MathF.Sqrt(-2 * MathF.Log(1 - random.NextSingle())) * MathF.Cos(2 * MathF.PI * random.NextSingle());
 }

@@ -1,9 +1,9 @@
 namespace Kelthorn.Tools.Economy.Files;
 
-/// <summary>Generates the settings of the arenas and the level map.</summary>
+/// <summary>Generates the settings for the arenas and the level map.</summary>
 internal static class ArenaFiles
 {
-    /// <summary>Worlds that determine the colours of the zones on the level map, in order.</summary>
+    /// <summary>World that determines the colour of each zone on the level map.</summary>
     private static readonly World[] zoneWorlds =
     [
         .. Enumerable.Repeat(World.Swamp, 4),
@@ -35,10 +35,10 @@ internal static class ArenaFiles
 
     /// <summary>Creates the settings of an arena.</summary>
     /// <param name="world">World where the duels take place.</param>
-    /// <param name="name">Last part of the names of the arena's icon and text.</param>
-    /// <param name="arena">Arena with the rewards and the entry price, or null if duels have neither.</param>
+    /// <param name="name">Suffix of the arena's icon name and text key.</param>
+    /// <param name="arena">Arena that defines the rewards and the entry price, or null if duels have neither.</param>
     /// <param name="secondPlayerItems">
-    /// Bow, hat, glasses, beard and sticker of the second player. Only for duels between two players at one computer.
+    /// Bow, hat, glasses, beard and sticker of the second player. Only for duels between two players on the same computer.
     /// </param>
     private static object CreateArena(World world, string name, Arena? arena = null, string[]? secondPlayerItems = null)
     {

@@ -2,7 +2,7 @@ using Kelthorn.Tools.Economy.Duels;
 
 namespace Kelthorn.Tools.Economy.Files;
 
-/// <summary>Generates the files in the Config folder, which determine how duels play.</summary>
+/// <summary>Generates the files in the Config folder, which contain the rules and values for duels, such as damage and health.</summary>
 internal static class BattleFiles
 {
     /// <summary>Amount that stands for an unlimited number of arrows.</summary>
@@ -56,7 +56,7 @@ internal static class BattleFiles
         }),
     };
 
-    /// <summary>Returns the files for one level of the heart, the shield, the bow and the flag.</summary>
+    /// <summary>Returns the files for the heart, shield, bow and flag at a given level.</summary>
     private static IEnumerable<(string, object)> EquipmentFiles(int level) =>
     [
         ($"CharParams/{level}", new { Health = Tuning.Health.At(level), Strength = Strength.Heart.At(level) }),
@@ -74,7 +74,7 @@ internal static class BattleFiles
 
     /// <summary>Creates a round against the training dummy, without wind.</summary>
     /// <param name="arrows">The player's arrows. They never run out.</param>
-    /// <param name="layouts">Obstacle layouts that are combined in the round.</param>
+    /// <param name="layouts">Obstacle layouts to combine.</param>
     private static object Round(ArrowheadType[] arrows, params string[] layouts) => Round(World.Training, maxWind: 0, arrows, layouts);
 
     private static object Round(World world, int maxWind, ArrowheadType[] arrows, params string[] layouts) => new
@@ -115,7 +115,7 @@ internal static class BattleFiles
     {
         ArrowType = (int)kind.Head,
         Level = level,
-        // These arrows burst when they hit something, so nothing must be left to bounce off.
+        // These arrows break when they hit something instead of bouncing off.
         IsDestroyable = kind.Head is ArrowheadType.Laser or ArrowheadType.Bomb or ArrowheadType.Acid or ArrowheadType.Cluster,
         IsIgnoreParts = false,
         ThrustBehavior = kind.Head is ArrowheadType.Fire or ArrowheadType.Sword ? "Always" : "ByLogic",
@@ -130,7 +130,7 @@ internal static class BattleFiles
         },
     };
 
-    /// <summary>Returns how much an arrow resists the wind.</summary>
+    /// <summary>Returns how much headwind and tailwind are reduced for an arrow.</summary>
     private static object WindResistance(ArrowKind kind, int level)
     {
         var (headwind, tailwind) = kind.Head switch
@@ -160,7 +160,7 @@ internal static class BattleFiles
 
     private static float Value(ArrowKind kind, string name, int level) => MathF.Round(kind[name, level], 2);
 
-    /// <summary>Returns the parameters that only this type of arrow has.</summary>
+    /// <summary>Returns the parameters that are specific to this type of arrow.</summary>
     private static object SpecialParameters(ArrowKind kind, int level)
     {
         float Value(string name) => BattleFiles.Value(kind, name, level);

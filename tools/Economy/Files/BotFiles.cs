@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Economy.Files;
 
-/// <summary>Generates the settings of the bots: when players meet them, how they look and how they aim.</summary>
+/// <summary>Generates the bot settings: when players meet a bot, how bots look and how they aim.</summary>
 internal static class BotFiles
 {
     public static IEnumerable<(string, object)> All() =>
@@ -32,8 +32,7 @@ internal static class BotFiles
     };
 
     /// <summary>
-    /// Weights for the rarity and the number of a bot's customization items, up to a player level. Bots have more and rarer items at higher
-    /// levels.
+    /// Weights for the rarity and number of a bot's customization items. Each entry applies up to a maximum player level.
     /// </summary>
     private sealed record ItemWeights(int MaxLevel, int Common, int Rare, int Epic, int Legendary, int NoItems, int TwoItems);
 
@@ -110,7 +109,7 @@ internal static class BotFiles
         ("AI/TeslaPostEffectAimTiming", new { Pair = Pair(1, 1.6f) }),
     ];
 
-    /// <summary>Returns the positions of the arrow at full draw, for evenly spaced aims from straight down to straight up.</summary>
+    /// <summary>Returns the arrow's position at full draw, for evenly spaced aims from straight down to straight up.</summary>
     private static IEnumerable<object> AimPoints()
     {
         const int steps = 60;                            // with fewer points, all bots would shoot at one of two angles
@@ -119,8 +118,8 @@ internal static class BotFiles
     }
 
     /// <summary>
-    /// Timing of the bots for each speed level, in seconds. Changing the arrow takes between <c>Change</c> and twice as long. All times are
-    /// short, because the player has to wait for the bot.
+    /// Bot timings for each speed level, in seconds. Changing the arrow takes between <c>Change</c> and twice as long. All times are short,
+    /// because the player has to wait for the bot.
     /// </summary>
     private static readonly (string Name, (float Min, float Max) Aim, float Change, (float Min, float Max) Start)[] timings =
     [
@@ -137,7 +136,7 @@ internal static class BotFiles
     ];
 
     /// <summary>
-    /// Movements of a bot's hand while it aims, as pairs of a time from 0 to 1 and the aiming error at that time, in degrees. The hand
+    /// Hand movements of an aiming bot. Each point consists of a time from 0 to 1 and the aiming error at that time, in degrees. The hand
     /// starts too high or too low, corrects itself once or twice and is steady at the end.
     /// </summary>
     private static readonly (float Time, float Error)[][] aimPaths =
@@ -150,12 +149,12 @@ internal static class BotFiles
         [(0.12f, -4), (0.26f, -1.5f), (0.4f, -1.8f), (0.5f, 0.8f), (0.62f, 0.5f), (0.74f, -0.8f), (0.86f, 0)],
     ];
 
-    /// <summary>Returns the curves that make a bot's hand unsteady while it aims.</summary>
+    /// <summary>Returns the curves that make a bot's hand unsteady while the bot aims.</summary>
     /// <param name="unsteadiness">Factor for the aiming errors. Lower values make the hand steadier.</param>
     private static IEnumerable<float[][]> AimCurves(float unsteadiness) =>
         aimPaths.Select(path => (float[][])[[0, 0], .. path.Select(point => CurvePoint(point.Time, point.Error * unsteadiness / 180, point.Time)), [1, 0]]);
 
-    /// <summary>Returns the curves for frozen archers, whose hands tremble all the time.</summary>
+    /// <summary>Returns the curves for frozen bots, whose hands tremble the whole time they aim.</summary>
     private static IEnumerable<float[][]> FreezeCurves() => Enumerable.Range(0, 4).Select(Tremor);
 
     private static float[][] Tremor(int seed)
@@ -171,24 +170,24 @@ internal static class BotFiles
     }
 
     /// <summary>
-    /// Returns a point of a curve that keeps the aim off by a certain error. Every frame, the game adds the value of the curve to the aim
-    /// and then corrects a fraction of the total error.
+    /// Returns a curve point that keeps the aim off by a given error. Every frame, the game adds the curve's value to the aim and then
+    /// corrects a fraction of the total error.
     /// </summary>
     /// <param name="time">Time of the point, from 0 to 1.</param>
     /// <param name="error">Aiming error at that time, as a fraction of 180 degrees.</param>
     /// <param name="correction">
-    /// Fraction of the error that the game corrects every frame. Equals the time, but is constant for frozen archers.
+    /// Fraction of the error that the game corrects every frame. Same as the time, except for frozen bots, where it is constant.
     /// </param>
     private static float[] CurvePoint(float time, float error, float correction) => [time, MathF.Round(error * correction / (1 - correction), 4)];
 
-    /// <summary>Returns the files for one difficulty level.</summary>
+    /// <summary>Returns the settings files for bots of one difficulty level.</summary>
     private static IEnumerable<(string, object)> Skill(BotSkill skill)
     {
         int d = skill.Difficulty;
         var (legs, body, head) = skill.PartChances;
         float ByDifficulty(float first, float step) => MathF.Round(first + step * (d - 1), 2);
 
-        // Chances of fast and slow aiming. These are decimals, so that all three chances add up to exactly 1.
+        // Chances of fast and slow aiming. Decimals make all three chances add up to exactly 1.
         decimal fast = 0.1m + 0.04m * (d - 1);
         decimal slow = 0.5m - 0.04m * (d - 1);
         return

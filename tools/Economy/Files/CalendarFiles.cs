@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Economy.Files;
 
-/// <summary>Generates the calendars of daily rewards.</summary>
+/// <summary>Generates the settings for the daily reward calendars.</summary>
 internal static class CalendarFiles
 {
     public static IEnumerable<(string, object)> All() =>

@@ -1,7 +1,7 @@
 namespace Kelthorn.Tools.Economy.Files;
 
 /// <summary>A content file that this tool generates.</summary>
-/// <param name="Path">Path below the content folder, including the file extension.</param>
+/// <param name="Path">Path relative to the content folder, including the file extension.</param>
 /// <param name="Text">Contents of the file.</param>
 public sealed record ContentFile(string Path, string Text)
 {

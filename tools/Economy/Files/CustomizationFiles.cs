@@ -1,10 +1,10 @@
 namespace Kelthorn.Tools.Economy.Files;
 
-/// <summary>Generates the settings of all customization items, including their prices.</summary>
+/// <summary>Generates the settings for all customization items, including their prices.</summary>
 internal static class CustomizationFiles
 {
     /// <summary>Items that appear under a common heading on the customization page.</summary>
-    /// <param name="Name">Last part of the heading's text key.</param>
+    /// <param name="Name">Suffix of the heading's text key.</param>
     /// <param name="First">Number of the first item.</param>
     /// <param name="Last">Number of the last item.</param>
     private sealed record Group(string Name, int First, int Last);
@@ -13,7 +13,7 @@ internal static class CustomizationFiles
     /// <param name="Kind">Kind of the items.</param>
     /// <param name="File">Name of the file.</param>
     /// <param name="List">Name of the property that lists the items.</param>
-    /// <param name="Groups">Groups of items on the customization page. Items can also be in no group.</param>
+    /// <param name="Groups">Groups of items on the customization page. Not every item needs a group.</param>
     private sealed record ItemFile(CustomizeItemType Kind, string File, string List, params Group[] Groups);
 
     private static readonly ItemFile[] itemFiles =
@@ -83,14 +83,14 @@ internal static class CustomizationFiles
         return entry;
     }
 
-    /// <summary>Returns the key of the text that explains how to get the item. Empty if the shop sells it.</summary>
+    /// <summary>Returns the key of the text that explains how to get an item, or an empty string if the shop sells it.</summary>
     private static string LockedCode(CustomizationItem item)
     {
         if (item.IsEventPresent) return "lbl_locked_event";
         return Seasons.IsExclusive(item) ? "lbl_locked_season" : "";
     }
 
-    /// <summary>Whether a hit on the head can knock the item off the archer. Hair and beards always stay on.</summary>
+    /// <summary>Whether a headshot can knock the item off the archer. Hair and beards always stay on.</summary>
     private static bool CanFallOff(CustomizationItem item) =>
         item.Rarity != null && item.Kind != CustomizeItemType.Beard && !item.Name.StartsWith("Hair");
 }

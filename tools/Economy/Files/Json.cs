@@ -5,7 +5,7 @@ using System.Text.Json.Serialization;
 
 namespace Kelthorn.Tools.Economy.Files;
 
-/// <summary>Writes JSON that is easy to read and compare. Values that fit on one line aren't broken.</summary>
+/// <summary>Writes JSON that is easy to read and diff. Values that fit on one line aren't split.</summary>
 internal static class Json
 {
     /// <summary>Maximum length of a line, in characters.</summary>
@@ -24,10 +24,7 @@ internal static class Json
         return text.Append('\n').ToString();
     }
 
-    /// <summary>
-    /// Converts an object to JSON, with the name of its class as the first property. Use this where the game expects one of several
-    /// classes.
-    /// </summary>
+    /// <summary>Converts an object to JSON with a <c>$type</c> property, which tells the game which class to create.</summary>
     public static JsonObject WithType(string type, object value)
     {
         var node = JsonSerializer.SerializeToNode(value, options)!.AsObject();
@@ -35,11 +32,11 @@ internal static class Json
         return node;
     }
 
-    /// <summary>Writes a value, on several lines if it is too long for one.</summary>
+    /// <summary>Writes a value, using several lines if it is too long for one.</summary>
     /// <param name="text">Receives the JSON.</param>
     /// <param name="node">The value to write.</param>
     /// <param name="indent">Indentation of the current line, in characters.</param>
-    /// <param name="keyLength">Number of characters on the current line after the indentation.</param>
+    /// <param name="keyLength">Length of the property name in front of the value, including quotes and colon. 0 if there is none.</param>
     private static void Write(StringBuilder text, JsonNode? node, int indent, int keyLength)
     {
         string flat = ToSingleLine(node);
@@ -76,7 +73,7 @@ internal static class Json
     /// <summary>Whether several entries can share a line. Applies to lists of plain values and to deeply nested objects.</summary>
     private static bool SharesLines(JsonNode node, int indent) => node is JsonArray list ? list.All(m => m is JsonValue) : indent >= 6;
 
-    /// <summary>Returns the entries of an object or list. Keys are already quoted, and empty for a list.</summary>
+    /// <summary>Returns the entries of an object or list. Keys include quotes and a colon, and are empty for lists.</summary>
     private static IEnumerable<(string Key, JsonNode? Value)> Entries(JsonNode node) =>
         node is JsonArray list ? list.Select(m => ("", m)) : node.AsObject().Select(m => ($"{Quoted(m.Key)}: ", m.Value));
 

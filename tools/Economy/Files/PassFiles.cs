@@ -2,13 +2,15 @@ using System.Globalization;
 
 namespace Kelthorn.Tools.Economy.Files;
 
-/// <summary>Generates the battle pass settings, with one season for each month. Every season returns a year later.</summary>
+/// <summary>Generates the battle pass settings, with one season for each month. The seasons repeat every year.</summary>
 internal static class PassFiles
 {
-    /// <summary>Year of the seasons in the settings files. The game counts its season numbers from here.</summary>
+    /// <summary>
+    /// Year of the season dates in the settings. The game repeats the seasons every year and counts them from the start of this one.
+    /// </summary>
     private const int FirstYear = 2026;
 
-    /// <summary>Design of the page header for each month. Consecutive months have different ones.</summary>
+    /// <summary>Design of the page header for each month. Consecutive months have different designs.</summary>
     private static readonly string[] headers =
         ["Ice", "Castle", "Swamp", "Training", "Jungle", "Castle", "Swamp", "Volcano", "Jungle", "Training", "Camp", "Castle"];
 

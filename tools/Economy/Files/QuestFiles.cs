@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Economy.Files;
 
-/// <summary>Generates the settings of the quests and the royal gifts.</summary>
+/// <summary>Generates the settings for quests and royal gifts.</summary>
 internal static class QuestFiles
 {
     public static IEnumerable<(string, object)> All() =>
@@ -37,12 +37,12 @@ internal static class QuestFiles
 
     /// <summary>Creates a type of quest that counts events, such as headshots.</summary>
     /// <param name="type">Name of the quest type.</param>
-    /// <param name="counts">Number of events for each difficulty.</param>
+    /// <param name="counts">Required number of events for each difficulty.</param>
     private static object Counted(string type, int[] counts) => Quest(type, counts.Select((count, i) => Goal(Quests.Difficulties[i], count, 0)));
 
-    /// <summary>Creates a type of quest that asks for damage.</summary>
+    /// <summary>Creates a type of quest that requires a certain amount of damage.</summary>
     /// <param name="type">Name of the quest type.</param>
-    /// <param name="hits">Damage for each difficulty, as a number of hits.</param>
+    /// <param name="hits">Required damage for each difficulty, as a number of hits.</param>
     private static object Damage(string type, float[] hits) => Quest(type, hits.Select((h, i) => Goal(Quests.Difficulties[i], 0, h)));
 
     private static object Quest(string type, IEnumerable<object> goals) => new

@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Economy.Files;
 
-/// <summary>Generates the settings of gifts, chests and rewards for adverts.</summary>
+/// <summary>Generates the settings for gifts, chests and advert rewards.</summary>
 internal static class RewardFiles
 {
     public static IEnumerable<(string, object)> All() =>
@@ -44,11 +44,15 @@ internal static class RewardFiles
         CustomizeItemType.Sticker, CustomizeItemType.Emoji, CustomizeItemType.Phrase, CustomizeItemType.Dust,
     ];
 
-    /// <summary>Returns the pity timers for all kinds of rewards and rarities.</summary>
+    /// <summary>
+    /// Returns the settings of the pity timers, which raise the chance of a rarity until it drops, for several kinds of rewards.
+    /// </summary>
     private static object Timers(Func<PityType, RarityType, PityData> pity, params PityType[] kinds) =>
         kinds.ToDictionary(k => k, k => UpgradeCosts.Rarities.ToDictionary(r => r, r => pity(k, r)));
 
-    /// <summary>Creates the settings of the presents on the home page.</summary>
+    /// <summary>
+    /// Creates the settings for the presents on the home page. One is free, and the others are rewards for watching adverts.
+    /// </summary>
     private static object AdvertPopup()
     {
         static IEnumerable<float> Multipliers(ResourceType kind) => Arena.All.Select(a => Adverts.Multiplier(kind, a.Number));

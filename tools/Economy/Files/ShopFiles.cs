@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Economy.Files;
 
-/// <summary>Generates the settings of the shop.</summary>
+/// <summary>Generates the shop settings.</summary>
 internal static class ShopFiles
 {
     private const string Folder = "Shop/Sections";
@@ -9,8 +9,8 @@ internal static class ShopFiles
 
     /// <summary>A section of the shop.</summary>
     /// <param name="Name">Name of the section's folder.</param>
-    /// <param name="Label">Last part of the text key of the section's title.</param>
-    /// <param name="Type">Currency that the section sells, Free if it gives lots away, or Any.</param>
+    /// <param name="Label">Suffix of the text key for the section's title.</param>
+    /// <param name="Type">Currency that the section sells, Free if its lots cost nothing, or Any.</param>
     /// <param name="Settings">Name of the file with the rules for new lots, or null if the lots never change.</param>
     /// <param name="Size">0 for two rows of small lots, 1 for one row of tall lots.</param>
     private sealed record Section(string Name, string Label, string Type, string? Settings = null, int Size = 0);
@@ -77,7 +77,7 @@ internal static class ShopFiles
         ItemImage = $"Shop/{resource}{i + 1}",
     });
 
-    /// <summary>Creates the rules for the free lots.</summary>
+    /// <summary>Creates the rules for generating free lots.</summary>
     private static object Free() => new
     {
         _Timer = ShopSections.FreeHours,
@@ -90,7 +90,7 @@ internal static class ShopFiles
         priceTextLocalizationKey = "lbl_free",
     };
 
-    /// <summary>Creates the factors by which the free lots grow in an arena.</summary>
+    /// <summary>Creates the factors that increase the contents of free lots in an arena.</summary>
     private static object Multipliers(Arena arena) => new
     {
         _coinsMultiplier = Adverts.Multiplier(ResourceType.Coins, arena.Number),
@@ -98,7 +98,7 @@ internal static class ShopFiles
         _dustMultiplier = Adverts.Multiplier(ResourceType.Dust, arena.Number),
     };
 
-    /// <summary>Creates the rules for the lots with upgrade cards.</summary>
+    /// <summary>Creates the rules for generating lots with upgrade cards.</summary>
     private static object Cards() => new
     {
         _Timer = ShopSections.CardHours,
@@ -108,7 +108,7 @@ internal static class ShopFiles
         blocks = Blocks(ShopSections.CardBlocks),
     };
 
-    /// <summary>Creates the rules for the lots with customization items.</summary>
+    /// <summary>Creates the rules for generating lots with customization items.</summary>
     private static object CustomizationItems(RarityType[][] blocks) =>
         new { _Timer = ShopSections.CustomizationHours, blocks = Blocks(blocks), rarityLocalizationKey = "lbl_" };
 

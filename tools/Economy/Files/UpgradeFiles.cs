@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Economy.Files;
 
-/// <summary>Generates the settings of resources and upgrades, and the profile of a new player.</summary>
+/// <summary>Generates the settings for resources, upgrades and the profile of a new player.</summary>
 internal static class UpgradeFiles
 {
     public static IEnumerable<(string, object)> All() =>
@@ -43,7 +43,7 @@ internal static class UpgradeFiles
 
     /// <summary>Creates the settings for upgrading an item other than an arrow.</summary>
     /// <param name="name">Name of the item.</param>
-    /// <param name="card">Upgrade card of the item.</param>
+    /// <param name="card">Type of upgrade card that the item needs.</param>
     /// <param name="rarity">Rarity of the item, which determines the cost of its upgrades.</param>
     /// <param name="stats">Names of the stats that the upgrade page shows.</param>
     private static (string, object) Upgrade(string name, ResourceType card, RarityType rarity, params string[] stats) => ($"Meta/Upgrades/{name}", new
@@ -55,6 +55,6 @@ internal static class UpgradeFiles
         analyticsEventName = name is "Quiver" or "Force" ? "None" : $"{name}ResourcesCollected",
     });
 
-    /// <summary>Returns the names of the customization items of a kind that every player has from the start.</summary>
+    /// <summary>Returns the names of all customization items of one kind that players own from the start.</summary>
     private static IEnumerable<string> StartItems(CustomizeItemType kind) => StartingInventory.Items.Where(n => CustomizationItem.Of(n).Kind == kind);
 }

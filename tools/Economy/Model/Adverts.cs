@@ -3,13 +3,13 @@ namespace Kelthorn.Tools.Economy.Model;
 /// <summary>Optional rewards for watching adverts. Players who watch them all progress less than 10 % faster, so nobody has to.</summary>
 internal static class Adverts
 {
-    /// <summary>Hours until the free present on the home page renews.</summary>
+    /// <summary>Hours until players can claim the free present on the home page again.</summary>
     public const int FreePresentHours = 12;
 
-    /// <summary>Hours until the presents for watching adverts renew.</summary>
+    /// <summary>Hours until players can earn the presents for watching adverts again.</summary>
     public const int PresentHours = 24;
 
-    /// <summary>The present on the home page that needs no advert.</summary>
+    /// <summary>The present on the home page that players get without watching an advert.</summary>
     public static readonly (ResourceType Kind, int Amount) FreePresent = (ResourceType.Coins, 30);
 
     /// <summary>Presents for the first three adverts on the home page. The fourth advert gives the <see cref="LastPresent"/>.</summary>
@@ -18,7 +18,7 @@ internal static class Adverts
     /// <summary>Present for the last advert on the home page.</summary>
     public const GiftType LastPresent = GiftType.Gift1;
 
-    /// <summary>Maximum number of adverts for extra coins after duels, in each period of <see cref="AfterDuelPeriodHours"/>.</summary>
+    /// <summary>Maximum number of adverts for extra coins after duels, per period of <see cref="AfterDuelPeriodHours"/>.</summary>
     public const int MaxAfterDuels = 3;
 
     /// <summary>Length of the period for <see cref="MaxAfterDuels"/>, in hours.</summary>
@@ -33,7 +33,7 @@ internal static class Adverts
     /// <summary>Maximum number of adverts per day that shorten the wait for a gift.</summary>
     public const int MaxGiftSkips = 3;
 
-    /// <summary>Minutes by which an advert shortens the wait for a gift.</summary>
+    /// <summary>How much an advert shortens the wait for a gift, in minutes.</summary>
     public const int SkipMinutes = 10;
 
     /// <summary>
@@ -41,7 +41,9 @@ internal static class Adverts
     /// </summary>
     public const int MaxGiftCards = 3;
 
-    /// <summary>How often each rarity appears in the shuffled deck from which the rarity of additional upgrade cards is drawn.</summary>
+    /// <summary>
+    /// Number of cards of each rarity in the shuffled deck that determines the rarity of additional upgrade cards in gifts.
+    /// </summary>
     public static readonly Dictionary<RarityType, int> GiftCardDeck = new() { [RarityType.Normal] = 4, [RarityType.Rare] = 2, [RarityType.Epic] = 1 };
 
     /// <summary>
@@ -51,7 +53,7 @@ internal static class Adverts
     public static readonly RewardDataSerialized[] PassPercentages =
         [RewardDataSerialized.ResourceReward(ResourceType.Coins, 30), RewardDataSerialized.ResourceReward(ResourceType.Gems, 20)];
 
-    /// <summary>Returns the factor by which free rewards grow with the player's highest open arena.</summary>
+    /// <summary>Returns the factor by which free rewards grow with the player's highest unlocked arena.</summary>
     /// <param name="kind">Resource that the player receives.</param>
     /// <param name="arena">Number of the arena, starting at 1.</param>
     public static float Multiplier(ResourceType kind, int arena) => kind switch

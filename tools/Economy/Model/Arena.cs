@@ -13,14 +13,16 @@ internal sealed record Arena(int Number)
     public const int PassExpPerWin = 10;
 
     /// <summary>
-    /// Player strength that separates each arena from the next. Should be close to the strength of players when they unlock the next arena,
-    /// which the <c>play</c> command shows.
+    /// Player strength at the boundaries between arenas. Should be close to the strength of players when they unlock the next arena, which
+    /// the <c>play</c> command prints.
     /// </summary>
     private static readonly int[] strengthLimits = [1000, 1290, 1750, 2050, 2330, 2550, 2800];
 
     public static readonly Arena[] All = [.. Enumerable.Range(1, Count).Select(static number => new Arena(number))];
 
-    /// <summary>World in the arena's picture. The last three arenas reuse worlds of earlier ones, which are shown at dusk.</summary>
+    /// <summary>
+    /// World where the arena's duels take place if both players have unlocked it. The last three arenas reuse earlier worlds.
+    /// </summary>
     public World World => Number switch
     {
         1 => World.Swamp,
@@ -33,7 +35,7 @@ internal sealed record Arena(int Number)
     /// <summary>Coins for winning a duel.</summary>
     public int CoinsPerWin => UpgradeCosts.RoundToReadable(Tuning.CoinsPerWin * MathF.Pow(Tuning.CoinGrowth, Number - 1));
 
-    /// <summary>Price of a duel, in coins. The first arena is free, so that a player without coins can always continue.</summary>
+    /// <summary>Entry price of a duel, in coins. The first arena is free, so players without coins can always continue.</summary>
     public int EntryPrice => Number == 1 ? 0 : UpgradeCosts.RoundToReadable(CoinsPerWin * 0.1f);
 
     /// <summary>Experience for winning a duel.</summary>

@@ -3,7 +3,7 @@ namespace Kelthorn.Tools.Economy.Model;
 /// <summary>A type of arrow, with the values that determine its effect at each level.</summary>
 /// <param name="Head">Type of the arrow.</param>
 /// <param name="Slot">Kind of quiver slot that the arrow needs.</param>
-/// <param name="DamageFactor">Damage as a multiple of a plain arrow's damage, both including the bow's damage.</param>
+/// <param name="DamageFactor">Damage relative to a plain arrow. Both include the bow's damage.</param>
 /// <param name="Card">Upgrade card of the arrow.</param>
 /// <param name="SpecialValues">
 /// Other values that grow with the level, such as the radius of an explosion. Each has a name and its values at the first and last level.
@@ -29,6 +29,6 @@ internal sealed record ArrowKind(ArrowheadType Head, QuiverSlotType Slot, float 
         }
     }
 
-    /// <summary>Returns one of the <see cref="SpecialValues"/> at a certain level, rounded down to a whole number.</summary>
+    /// <summary>Returns one of the <see cref="SpecialValues"/> at a certain level, rounded down to an integer.</summary>
     public int Count(string name, int level) => (int)(this[name, level] + 0.01f); // 0.01 makes up for rounding errors in the interpolation
 }

@@ -22,7 +22,7 @@ internal static class ArrowKinds
         new(ArrowheadType.Ghost, QuiverSlotType.Epic, 1.55f, ResourceType.Veil, ("Loss", 0.2f, 0.2f)),
     ];
 
-    /// <summary>All types of arrows, in the order of the enumeration.</summary>
+    /// <summary>All types of arrows, in enum order.</summary>
     public static readonly ArrowheadType[] Heads = [.. All.Select(a => a.Head).Order()];
 
     public static ArrowKind Of(ArrowheadType head) => All.First(a => a.Head == head);

@@ -2,7 +2,7 @@ using static Kelthorn.Tools.Economy.Model.RewardDataSerialized;
 
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <summary>The monthly battle pass. Someone who plays half an hour a day reaches the last level in the last week of the month.</summary>
+/// <summary>The monthly battle pass. Players who play half an hour a day reach the last level in the last week of the month.</summary>
 internal static class BattlePass
 {
     /// <summary>Number of levels that have their own rewards.</summary>
@@ -32,19 +32,19 @@ internal static class BattlePass
     /// <summary>Price of experience for the battle pass, in gems per point.</summary>
     private const float GemsPerExp = 0.15f;
 
-    /// <summary>Price of a token, as a fraction of the price of the experience that the player can earn with it.</summary>
+    /// <summary>Price of a token, as a fraction of the price of the experience that players can earn with it.</summary>
     private const float TokenPriceFraction = 0.6f;
 
     /// <summary>
-    /// Price of one purchase of tokens, in gems. Tokens are cheaper than experience, because the player still has to win a duel with each
-    /// of them.
+    /// Price of one purchase of tokens, in gems. Tokens are cheaper than experience, because players still have to win a duel with each
+    /// one.
     /// </summary>
     public static readonly int TokenPrice = (int)MathF.Round(TokensPerPurchase * Arena.PassExpPerWin * GemsPerExp * TokenPriceFraction);
 
     /// <summary>Reward for each level after the last regular one.</summary>
     public static readonly RewardDataSerialized FinalReward = ResourceReward(ResourceType.Coins, 100);
 
-    /// <summary>Returns the factor for rewards in coins, which grows with the player's highest open arena.</summary>
+    /// <summary>Returns the factor for coin rewards, which grows with the player's highest unlocked arena.</summary>
     public static int CoinMultiplier(int arena) => (int)MathF.Round(MathF.Pow(Tuning.CoinGrowth, arena - 1));
 
     /// <summary>Returns the experience needed to complete a level.</summary>
@@ -54,7 +54,7 @@ internal static class BattlePass
     public static int SkipPrice(int level) => (int)MathF.Round(Exp(level) * GemsPerExp);
 
     /// <summary>
-    /// Returns the rewards of a level: the basic one for all players, and the additional one for players who have the battle pass.
+    /// Returns the rewards of a level: the basic one for all players, and an additional one for players with the battle pass.
     /// </summary>
     public static (RewardDataSerialized BasicReward, RewardDataSerialized PremiumReward) Reward(int level, int month)
     {

@@ -1,12 +1,12 @@
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <summary>How much damage hits do to each part of the body.</summary>
+/// <summary>Damage factors for hits on each body part.</summary>
 internal static class BodyPartDamage
 {
-    /// <summary>All parts of the body that can be hit.</summary>
+    /// <summary>All body parts that can be hit.</summary>
     public static readonly BodyPart[] Parts = [.. Enum.GetValues<BodyPart>().Where(p => p != BodyPart.None)];
 
-    /// <summary>Returns the factor for the damage of a hit on a part of the body.</summary>
+    /// <summary>Returns the damage factor for hits on a body part.</summary>
     public static float Factor(BodyPart part) => part switch
     {
         BodyPart.Head => 1.5f,
