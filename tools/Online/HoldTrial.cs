@@ -3,9 +3,9 @@ namespace Kelthorn.Tools.Online;
 /// <summary>Keeps duels running on your own servers while you update, kill or unplug them.</summary>
 internal static class HoldTrial
 {
-/// <summary>Runs duels until you press Enter. Returns whether none of them was lost.</summary>
-/// <param name="duels">Number of duels that run at the same time.</param>
-/// <param name="address">Address of your servers.</param>
+    /// <summary>Runs duels until you press Enter. Returns true if none of them was lost.</summary>
+    /// <param name="duels">Number of duels that run at the same time.</param>
+    /// <param name="address">Address of your servers.</param>
     public static async Task<bool> Run(int duels, Uri address)
     {
         await using var crowd = new Crowd(address);

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>Checks that duels continue after their server was killed.</summary>
+/// <summary>Checks that duels continue after their server is killed.</summary>
 internal static class KillTrial
 {
     /// <summary>Number of duels that run at the same time.</summary>
@@ -14,15 +14,13 @@ internal static class KillTrial
     /// <summary>Number of duels that are running when Redis loses its data.</summary>
     private const int DuelsWithoutRedis = 100;
 
-    /// <summary>How many of the <see cref="Duels"/> real games play. The others replay a recorded duel.</summary>
+    /// <summary>How many of the <see cref="Duels"/> are played by real games. The others replay a recorded duel.</summary>
     private const int RealDuels = 6;
 
-    /// <summary>Start of the room numbers for real games.</summary>
+    /// <summary>Start of the room number range for real games.</summary>
     private const int FirstRoom = 50_000_000;
 
-    /// <summary>
-    /// Server arguments that allow many more calls than usual. Games without a window run very fast, so they need them.
-    /// </summary>
+    /// <summary>Server arguments that raise the limit on calls. Games without a window run too fast for the normal one.</summary>
     private static readonly string[] unlimitedCalls = ["--calls", "1000000"];
 
     /// <summary>How long duels run undisturbed between two kills. Also the maximum time for a server to shut down by itself.</summary>
@@ -31,7 +29,7 @@ internal static class KillTrial
     /// <summary>How long a server stays down before it is started again. The start takes another second.</summary>
     private static readonly TimeSpan downtime = TimeSpan.FromSeconds(1.5);
 
-    /// <summary>Runs the test with two servers and with one. Returns whether no duel was lost.</summary>
+    /// <summary>Runs the test with two servers, then with one. Returns true if no duel was lost.</summary>
     public static async Task<bool> Run() => await TestTwoServers() & await TestOneServer();
 
     /// <summary>Kills two servers that share a Redis database, one at a time. Then restarts Redis without its data.</summary>
@@ -78,7 +76,7 @@ internal static class KillTrial
         finally { servers[0].Dispose(); }
     }
 
-    /// <summary>Runs duels and kills the servers, one at a time. Returns whether no duel was lost.</summary>
+    /// <summary>Runs duels and kills the servers, one at a time. Returns true if no duel was lost.</summary>
     /// <param name="name">Description of the servers for the output.</param>
     /// <param name="ports">Ports of the servers.</param>
     /// <param name="servers">The running servers. When a server is restarted, its new process replaces the old one.</param>
@@ -120,8 +118,8 @@ internal static class KillTrial
     }
 
     /// <summary>
-    /// Restarts Redis without its data while duels are running. The servers must then shut down by themselves, and are started again.
-    /// Returns whether they did and no duel was lost.
+    /// Restarts Redis without its data while duels are running. The servers should then shut down by themselves, and are started again.
+    /// Returns true if they did and no duel was lost.
     /// </summary>
     /// <param name="ports">Ports of the servers.</param>
     /// <param name="servers">The running servers. The new processes replace the old ones.</param>

@@ -9,18 +9,18 @@ internal static class LoadTrial
     /// <summary>Factor by which the number of duels increases after each measurement.</summary>
     private const double GrowthFactor = 1.25;
 
-    /// <summary>Time before the first measurement, in which the server compiles its most frequently used code.</summary>
+    /// <summary>Time before the first measurement. The server needs it to compile its most frequently used code.</summary>
     private static readonly TimeSpan warmUpTime = TimeSpan.FromSeconds(20);
 
-    /// <summary>Time before each of the other measurements.</summary>
+    /// <summary>Time to wait before each further measurement.</summary>
     private static readonly TimeSpan settlingTime = TimeSpan.FromSeconds(3);
 
     /// <summary>Duration of each measurement.</summary>
     private static readonly TimeSpan measuringTime = TimeSpan.FromSeconds(15);
 
-/// <summary>Adds duels until the servers can't handle any more. Returns whether they could handle the initial number.</summary>
-/// <param name="initialDuels">Initial number of duels.</param>
-/// <param name="address">Address of your own servers, or null to start a server on one core.</param>
+    /// <summary>Adds duels until the servers can't handle any more. Returns true if they could handle the initial number.</summary>
+    /// <param name="initialDuels">Initial number of duels.</param>
+    /// <param name="address">Address of your own servers, or null to start a server on one core.</param>
     public static async Task<bool> Run(int initialDuels, Uri? address = null)
     {
         int port = ServerProcess.FindFreePort(), handledDuels = 0;

@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Saving;
 
-/// <summary>Fills a small disk, so that the game can't save.</summary>
+/// <summary>Fills a small disk to make the game's saves fail.</summary>
 internal sealed class DiskFiller(string folder)
 {
     /// <summary>Size of the largest disk that may be filled, in bytes. Prevents a normal disk from being filled by mistake.</summary>

@@ -8,12 +8,12 @@ namespace Kelthorn.Tools.Saving;
 /// Repeatedly starts a game and kills it at a random moment. Checks that no saved progress is lost, and that each purchase or reward is
 /// saved either completely or not at all.
 /// </summary>
-/// <param name="player">Game to start: <see cref="ShopGame.Command"/> or <see cref="LevelMapGame.Command"/>.</param>
+/// <param name="player">Command-line argument for the game: <see cref="ShopGame.Command"/> or <see cref="LevelMapGame.Command"/>.</param>
 /// <param name="folder">Folder in which the games save.</param>
-/// <param name="diskFiller">Keeps the disk full, so that most saves fail. Pass null to let the games save normally.</param>
+/// <param name="diskFiller">Keeps the disk full to make most saves fail. Pass null to let the games save normally.</param>
 internal sealed class KillTrial(string player, string folder, DiskFiller? diskFiller = null)
 {
-    /// <summary>Upper limit for the number of reports after which a game is killed, exclusive.</summary>
+    /// <summary>Each game is killed after a random number of reports below this limit.</summary>
     private const int MaxReports = 12;
 
     /// <summary>Maximum free space on a disk that is kept full, in bytes.</summary>
@@ -31,25 +31,25 @@ internal sealed class KillTrial(string player, string folder, DiskFiller? diskFi
     private int lostSaves;
     private int incompleteStates;
 
-    /// <summary>Highest progress that a game has reported as saved. Later games must find at least this.</summary>
+    /// <summary>Highest progress that a game has reported as saved. Later games must load at least this.</summary>
     private int savedPoints;
 
     /// <summary>
     /// Runs the test. Returns false if saved progress was lost, if a purchase or reward was saved incompletely, or if there was nothing to
     /// check.
     /// </summary>
-    /// <param name="times">Number of games to kill. If none of them manages to save, more are started, up to 20 times this number.</param>
+    /// <param name="times">Number of games to kill. If none of them manages to save, continues with up to 20 times this number.</param>
     public bool Run(int times)
     {
         for (int i = 0; i < times || (saves == 0 && i < 20 * times); i++)
         {
             diskFiller?.Fill(random.Next(MaxFreeBytes));
 
-            // Every tenth game, on average, is killed during startup.
+            // On average, kill one game in ten during startup.
             RunGame(random.Next(10) == 0 ? 0 : random.Next(1, MaxReports));
         }
 
-        // Start a last game, only to check what the previous one saved.
+        // Start one last game, only to check what the previous one saved.
         RunGame(reports: 1);
         return lostSaves == 0 && incompleteStates == 0 && loads > 0 && saves > 0 && (diskFiller is null || failures > 0);
     }

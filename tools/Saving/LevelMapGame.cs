@@ -9,8 +9,8 @@ using Tamsel.UI;
 namespace Kelthorn.Tools.Saving;
 
 /// <summary>
-/// A complete game without a window, which <see cref="KillTrial"/> starts and kills. Its player has reached the highest level. The player
-/// collects all level rewards on the level map, again and again.
+/// A complete game without a window, which <see cref="KillTrial"/> starts and kills. Its player has reached the highest level and keeps
+/// collecting all level rewards on the level map.
 /// </summary>
 internal static class LevelMapGame
 {
@@ -63,7 +63,7 @@ internal static class LevelMapGame
             Run(new InputEvent.Key(KeyCode.Enter, !isPressed));
         }
 
-        // Changes are reported in the frame in which they happen, because a save that is already under way may include them.
+        // Report changes in the frame in which they happen, because a save that is already under way may include them.
         void Run(InputEvent input)
         {
             for (int i = 0; i < 3; i++)

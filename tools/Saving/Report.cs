@@ -3,16 +3,16 @@ namespace Kelthorn.Tools.Saving;
 /// <summary>Reports that a game sends to <see cref="KillTrial"/>. Each report is a line of output with a keyword and a number.</summary>
 internal static class Report
 {
-    /// <summary>Keyword for the player's progress when the game has loaded its save.</summary>
+    /// <summary>Keyword for the player's progress after the game has loaded its save.</summary>
     public const string Loaded = "loaded";
 
-    /// <summary>Keyword for a successful save. The number is the progress that the save contains at least.</summary>
+    /// <summary>Keyword for a successful save. The number is the minimum progress that the save contains.</summary>
     public const string Saved = "saved";
 
     /// <summary>Keyword for a failed save.</summary>
     public const string Failed = "failed";
 
-    /// <summary>Keyword for a hash of the player's state when the game has loaded its save.</summary>
+    /// <summary>Keyword for a hash of the player's state after the game has loaded its save.</summary>
     public const string Found = "found";
 
     /// <summary>Keyword for a hash of the player's state after a purchase or reward.</summary>

@@ -76,7 +76,7 @@ internal static class ShopGame
         CustomizationProfile.AddCustomizationFromChest(cards.Select(static card => card.Item), pay: static () => ChestProfile.RemoveChest(ChestType.Chest1, 1));
     }
 
-    /// <summary>Buys a random lot from the shop. Afterwards, restocks all stalls that are sold out or due for new lots.</summary>
+    /// <summary>Buys a random item from the shop, then restocks all stalls that are sold out or due for new items.</summary>
     private static void Buy()
     {
         ShopLot[] lots = [.. ShopState.Stalls.SelectMany(static stall => stall.GetLots()).Where(static lot => lot.IsActive)];
@@ -88,8 +88,8 @@ internal static class ShopGame
     }
 
     /// <summary>
-    /// Returns a hash of the player's resources, chests and items, and of the lots in the shop. <see cref="KillTrial"/> compares it with
-    /// earlier ones to detect incomplete saves.
+    /// Returns a hash of the player's resources, chests and items, and of what is left in the shop. <see cref="KillTrial"/> compares it
+    /// with earlier ones to detect incomplete saves.
     /// </summary>
     private static int GetStateHash()
     {

@@ -7,7 +7,7 @@ internal static class FourierTransform
     /// <summary>Calculates the spectrum of a sound, in place. The number of samples must be a power of two.</summary>
     public static void Transform(Complex[] values)
     {
-        // Swap samples whose indices are each other's bits in reverse order. The steps below rely on this order.
+        // Reorder the samples by reversing the bits of their indices. The steps below rely on this order.
         for (int i = 1, j = 0; i < values.Length; i++)
         {
             int bit = values.Length >> 1;

@@ -4,19 +4,19 @@ using Kelthorn.Sound.Synthesis;
 
 namespace Kelthorn.Tools.SoundLab;
 
-/// <summary>A recording of the running game. Single sounds can be found in it, even while others are playing.</summary>
+/// <summary>A sound recording of the running game. Can locate individual sounds, even while others are playing.</summary>
 internal sealed class GameRecording
 {
     /// <summary>Length of the section that <see cref="Find"/> searches, in audio frames. Must be a power of two.</summary>
     public const int WindowLength = 1 << 16;
 
-    /// <summary>Maximum number of possible starting positions that <see cref="Find"/> can compare at once, in audio frames.</summary>
+    /// <summary>Maximum number of starting positions that <see cref="Find"/> can compare at once, in audio frames.</summary>
     public const int SearchRange = WindowLength / 2;
 
     /// <summary>Length of the fades at the ends of a section, in audio frames.</summary>
     private const int FadeLength = 2048;
 
-    /// <summary>Number of neighbours on each side over which the power of a frequency is averaged.</summary>
+    /// <summary>How many neighbouring frequencies on each side are included when a frequency's power is averaged.</summary>
     private const int SmoothingRadius = 60;
 
     /// <summary>Shortest silence that counts as a gap, in audio frames.</summary>
@@ -82,7 +82,7 @@ internal sealed class GameRecording
         int length = Math.Min(sound.Length, WindowLength - SearchRange);
         for (int i = 0; i < length; i++) target[i] = sound[i] * GetFadeGain(length - 1 - i);
 
-        // The second transform of the recording restores its original order, but backwards: position i is at index -i.
+        // The second transform turns the spectrum back into samples, but in reverse: position i is at index -i.
         FourierTransform.Transform(section);
         FourierTransform.Transform(target);
         Correlate(section, target);
@@ -112,7 +112,7 @@ internal sealed class GameRecording
     }
 
     /// <summary>
-    /// Returns the gain for a sample near the end of a section. Without fades, the abrupt ends of two sections would match.
+    /// Returns the gain for a sample near the end of a section. Without fades, the abrupt ends of the sections would look like a match.
     /// </summary>
     /// <param name="fromEdge">Distance of the sample from the end, in audio frames.</param>
     private static float GetFadeGain(int fromEdge) => Math.Min(1, (fromEdge + 1f) / FadeLength);

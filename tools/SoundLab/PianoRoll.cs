@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Kelthorn.Tools.SoundLab;
 
 /// <summary>
-/// Draws the score of a tune as a piano roll: time runs to the right, and higher notes are further up. Each musician has a colour.
+/// Draws the score of a tune as a piano roll: time runs to the right, and higher notes are further up. Each musician has their own colour.
 /// </summary>
 internal sealed class PianoRoll(Tune tune, IReadOnlyList<Musician> musicians)
 {

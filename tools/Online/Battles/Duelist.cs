@@ -18,14 +18,14 @@ using Morvek.Common;
 namespace Kelthorn.Tools.Online;
 
 /// <summary>
-/// Plays online duels in a real game without a window. A bot controls the player's archer. Everything else works as in a normal game.
+/// Plays online duels in a real game without a window. A bot controls the player's archer, but everything else works as in a normal game.
 /// </summary>
 internal sealed class Duelist : IDisposable
 {
-    /// <summary>The problem that is reported if the search for the other player fails.</summary>
+    /// <summary>Problem that is reported if the players don't meet.</summary>
     public const string NotFoundProblem = "the players didn't find each other";
 
-    /// <summary>The problem that is reported if the connection to the other player is lost during the duel.</summary>
+    /// <summary>Problem that is reported if a player loses the connection during the duel and is replaced by a bot.</summary>
     public const string DisconnectedProblem = "a bot has replaced the other player";
 
     /// <summary>Time after which a duel counts as stuck, in seconds on the <see cref="WorkClock"/>.</summary>
@@ -34,10 +34,10 @@ internal sealed class Duelist : IDisposable
     /// <summary>Maximum time for the players to find each other, in seconds on the <see cref="WorkClock"/>.</summary>
     private const double MaxSearchSeconds = 120;
 
-    /// <summary>Length of a frame after the duel has been decided, in seconds.</summary>
+    /// <summary>Length of each frame once the duel has been decided, in seconds.</summary>
     private const double FinalFrameSeconds = 0.1;
 
-    /// <summary>How long to sleep before each frame while waiting for the other game, in milliseconds. Saves processor time.</summary>
+    /// <summary>How long to sleep before each frame while waiting for the opponent's game, in milliseconds. Saves CPU time.</summary>
     private const int SleepMilliseconds = 1;
 
     private readonly HeadlessStage stage = new() { AllowsErrors = true };
@@ -102,7 +102,7 @@ internal sealed class Duelist : IDisposable
         }
     }
 
-    /// <summary>Creates a link to a service, as a player whom the service doesn't know yet.</summary>
+    /// <summary>Creates a client that connects to a service as a new player.</summary>
     public static RealtimeClient Connect(Uri service) =>
         new(new FixedServiceFinder(service), RandomNumberGenerator.GetBytes(16), TimeProvider.System);
 
@@ -161,8 +161,8 @@ internal sealed class Duelist : IDisposable
         MemoryBytes: job.InvalidMessageRate > 0 ? GC.GetTotalMemory(forceFullCollection: true) : 0);
 
     /// <summary>
-    /// Runs the game until a condition is true. Returns false if this takes too long. Runs as fast as possible, unless the game has to wait
-    /// for the other one.
+    /// Runs the game until a condition is true, or returns false if that takes too long. Runs as fast as possible, unless the game has to
+    /// wait for the opponent's game.
     /// </summary>
     /// <param name="condition">Checked before every frame.</param>
     /// <param name="seconds">Maximum time, in seconds on the <see cref="WorkClock"/>.</param>
@@ -181,7 +181,7 @@ internal sealed class Duelist : IDisposable
             double passed = Stopwatch.GetElapsedTime(last, now).TotalSeconds;
             clock.Advance(passed);
 
-            // Even after the end, the other game may request lost messages. On a bad link, it needs more time for that.
+            // The opponent's game may still request lost messages after the end. It needs more time for that on a bad link.
             if (cheater is { StopsTime: true }) stage.Frame(0);
             else if (isAhead) stage.Frame();
             else if (!isOver) stage.Frame(passed);
@@ -194,10 +194,10 @@ internal sealed class Duelist : IDisposable
         return true;
     }
 
-    /// <summary>Claims to have the best bow. Called after the search, which has used the real one.</summary>
+    /// <summary>Claims to have the best bow. Called after the search for an opponent, which still needs the real one.</summary>
     private static void ForgeBow() => ProfileManager.Profile.BowLevel = new Upgrade(UpgradeItemType.Bow).MaxLevel;
 
-    /// <summary>Whether the game can continue without the other one. Otherwise, it has to run in real time.</summary>
+    /// <summary>Whether the game can run ahead of the opponent's game. Otherwise, it has to run in real time.</summary>
     private static bool CanContinueAlone => RoundController.Exists
         && RoundController.I is { IsStarted: true, IsFinished: false } round
         && (round.IsMaster || ShotTimerController.I.IsTicking);
@@ -220,7 +220,7 @@ internal sealed class Duelist : IDisposable
         profile.OpenedMaps = [.. Enum.GetValues<World>()];
     }
 
-    /// <summary>Sets each arrow and each piece of equipment to a random level.</summary>
+    /// <summary>Sets every arrow and piece of equipment to a random level.</summary>
     private static void RandomizeLevels()
     {
         var gear = SettingsProvider.GetUpgradeSettings().NonArrowUpgrades.Select(static gear => new Upgrade(gear.Type));
@@ -270,20 +270,19 @@ internal sealed class Duelist : IDisposable
     }
 
     /// <summary>
-    /// Whether a log line reports that a message was refused. Honest games never refuse each other's messages during a duel. At its end, it
-    /// can happen if both games end it at the same time.
+    /// Whether a log line shows that an honest opponent's message was refused. This should never happen during a duel. It is normal only if
+    /// both games end the duel at the same time.
     /// </summary>
     private bool IsRefusal(string line) =>
         job.IsHonest && line.Contains("refused", StringComparison.Ordinal) && RoundController.Exists && !RoundController.I.IsEnded;
 
     /// <summary>
-    /// Clock for network timeouts. It slows down while other programs keep the machine busy. Otherwise, the other game could count as
-    /// disconnected although it is only slow.
+    /// Clock for network timeouts. It slows down while the machine is busy. Otherwise, a slow game could be mistaken for a lost connection.
     /// </summary>
     /// <param name="timeoutFactor">Factor by which network timeouts are extended.</param>
     private sealed class WorkClock(int timeoutFactor) : TimeProvider
     {
-        /// <summary>Maximum time that a frame can add, in seconds. On an idle machine, frames are shorter.</summary>
+        /// <summary>Maximum time that a frame adds to the clock, in seconds. Frames only take longer than this on a busy machine.</summary>
         private const double MaxFrameSeconds = 0.02;
 
         /// <summary>Seconds since the start, not affected by the timeout factor.</summary>

@@ -3,11 +3,11 @@ using System.Text.Json;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>Two games that play duels against each other. Each has its own process, because a process can only have one stage.</summary>
+/// <summary>Two games that play duels against each other. Each has its own process, because a process can only run one game.</summary>
 internal sealed class PlayerPair : IDisposable
 {
     /// <summary>
-    /// Maximum number of attempts to start a duel. If many games start at once on a busy machine, connections can break before the first
+    /// Maximum number of attempts to start a duel. When many games start at once on a busy machine, connections can break before the first
     /// turn.
     /// </summary>
     private const int MaxAttempts = 3;
@@ -21,7 +21,7 @@ internal sealed class PlayerPair : IDisposable
     /// <param name="seed">Random seed. Also decides what kind of duel it is, see <see cref="DuelJob"/>.</param>
     /// <param name="service">Address of the service.</param>
     /// <param name="room">Room number for the first attempt.</param>
-    /// <param name="invalidMessageRate">Number of invalid messages after each valid one.</param>
+    /// <param name="invalidMessageRate">Number of invalid messages to add after each valid one.</param>
     /// <param name="cheat">How the second player cheats, or null if both are honest.</param>
     /// <param name="timeoutFactor">Factor by which network timeouts are extended.</param>
     public async Task<DuelResult[]> Play(int seed, Uri service, int room, int invalidMessageRate = 0, Cheat? cheat = null, int timeoutFactor = 1)

@@ -6,7 +6,7 @@ using Kelthorn.Multiplayer;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>Checks conditions that are true in every battle, whatever messages the other game sends.</summary>
+/// <summary>Checks conditions that hold in every battle, no matter what messages the opponent's game sends.</summary>
 internal static class BattleInvariants
 {
     /// <summary>Maximum distance of an object from the origin, in world units.</summary>
@@ -17,7 +17,7 @@ internal static class BattleInvariants
     /// <summary>Maximum number of messages waiting to be handled.</summary>
     private const int MaxWaitingMessages = 2000;
 
-    /// <summary>Returns a description of something that can't happen in a battle, or null if everything is fine.</summary>
+    /// <summary>Returns a description of the first impossible state that is found in the battle, or null if everything is fine.</summary>
     public static string? FindViolation()
     {
         if (!RoundController.Exists || !RoundController.I.IsStarted) return null;

@@ -3,18 +3,18 @@ using Morvek.Common;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>Simulates an opponent with a modified game, by adding invalid messages to those that arrive.</summary>
+/// <summary>Simulates an opponent with a modified game by adding invalid messages to the incoming ones.</summary>
 internal sealed class FuzzedLink : RelayedLink
 {
     private readonly MessageFuzzer fuzzer;
     private readonly int invalidMessageRate;
 
-    /// <summary>Whether an impossible state has been logged. Any others are then ignored.</summary>
+    /// <summary>Whether an invalid battle state has been logged. Any others are then ignored.</summary>
     private bool hasLoggedError;
 
     /// <param name="link">The link that receives the valid messages.</param>
     /// <param name="invalidMessageRate">Number of invalid messages to add after each valid one.</param>
-    /// <param name="seed">Random seed of the invalid messages.</param>
+    /// <param name="seed">Random seed for the invalid messages.</param>
     public FuzzedLink(IRealtime link, int invalidMessageRate, int seed) : base(link)
     {
         fuzzer = new(new(seed));
@@ -27,7 +27,7 @@ internal sealed class FuzzedLink : RelayedLink
     /// <summary>Number of invalid messages added so far.</summary>
     public int InvalidMessageCount { get; private set; }
 
-    /// <summary>Handles new messages, then checks that the battle is still in a possible state.</summary>
+    /// <summary>Handles new messages, then checks that the battle state is still valid.</summary>
     public override void Pump()
     {
         base.Pump();

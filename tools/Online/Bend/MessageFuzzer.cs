@@ -13,8 +13,8 @@ internal sealed class MessageFuzzer(Random random)
     private readonly List<Message> earlierMessages = [];
 
     /// <summary>
-    /// Returns an invalid message, based on a valid one. The result can be anything from random bytes to a message that only the rules of
-    /// the battle forbid.
+    /// Returns an invalid message, based on a valid one. The result can be anything from random bytes to a well-formed message that merely
+    /// breaks the rules of the battle.
     /// </summary>
     /// <param name="valid">The latest valid message. The result may also be based on an earlier one.</param>
     public byte[] Fuzz(byte[] valid)
@@ -25,7 +25,7 @@ internal sealed class MessageFuzzer(Random random)
         if (earlierMessages.Count < MaxEarlierMessages) earlierMessages.Add(message);
         else earlierMessages[random.Next(MaxEarlierMessages)] = message;
 
-        // Use the contents of any earlier message. Most of them belong to a turn that is over.
+        // Use the contents of a random earlier message. Most of these belong to a turn that is over.
         var old = earlierMessages[random.Next(earlierMessages.Count)];
 
         // Unreliable messages aren't numbered, so the game still accepts the valid ones.
@@ -49,7 +49,7 @@ internal sealed class MessageFuzzer(Random random)
         return (timed with { Time = random.Next(20) == 0 ? random.Next(-10, 1000) : timed.Time, SubData = payload }).ToBytes();
     }
 
-    /// <summary>Returns a copy with some random bytes. The end may be missing.</summary>
+    /// <summary>Returns a copy with a few random bytes. The end may be cut off.</summary>
     private byte[] AddNoise(byte[] bytes)
     {
         byte[] changed = bytes[..random.Next(bytes.Length / 2, bytes.Length + 1)];

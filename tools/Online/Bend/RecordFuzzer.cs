@@ -151,7 +151,7 @@ internal sealed class RecordFuzzer(Random random)
         _ => text[..random.Next(text.Length + 1)],
     };
 
-    /// <summary>Returns different bytes. If they contain another record, usually changes one of its values.</summary>
+    /// <summary>Returns different binary data: usually the same record with one changed value, otherwise random bytes.</summary>
     private byte[] Change(byte[] bytes)
     {
         if (random.Next(3) > 0) return new RecordFuzzer(random).Fuzz(bytes);

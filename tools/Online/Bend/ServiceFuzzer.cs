@@ -8,10 +8,10 @@ namespace Kelthorn.Tools.Online;
 
 /// <summary>Sends valid and invalid calls to a service, as a modified game could.</summary>
 /// <param name="service">Address of the service.</param>
-/// <param name="seed">Random seed of the calls.</param>
+/// <param name="seed">Random seed for the calls.</param>
 internal sealed class ServiceFuzzer(Uri service, int seed)
 {
-    /// <summary>Maximum number of calls on each connection, both valid and invalid.</summary>
+    /// <summary>Maximum number of calls on each connection, whether valid or invalid.</summary>
     private const int MaxCallsPerConnection = 200;
 
     /// <summary>First message on each connection. Selects the protocol.</summary>

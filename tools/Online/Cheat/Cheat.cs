@@ -1,9 +1,9 @@
 namespace Kelthorn.Tools.Online;
 
-/// <summary>Ways in which a player with a modified game can cheat.</summary>
+/// <summary>Ways to cheat with a modified game.</summary>
 internal enum Cheat
 {
-    /// <summary>Reports hits before the shot.</summary>
+    /// <summary>Reports hits before shooting an arrow.</summary>
     HitsWithoutShot,
 
     /// <summary>Reports more and more hits after a single shot.</summary>
@@ -27,12 +27,10 @@ internal enum Cheat
     /// <summary>Claims to have won.</summary>
     Victory,
 
-    /// <summary>
-    /// Stops game time during the cheater's turn, but keeps sending messages so that the game still seems to be connected.
-    /// </summary>
+    /// <summary>Stops game time during the cheater's turn, but keeps sending messages to appear connected.</summary>
     Talk,
 
-    /// <summary>Claims to have a bow of the maximum level.</summary>
+    /// <summary>Claims to have a fully upgraded bow.</summary>
     ForgedGear,
 
     /// <summary>Hits the opponent's shield during the opponent's turn, and sets birds above the opponent on fire.</summary>

@@ -3,7 +3,7 @@ using Kelthorn.Server;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>Checks that players with a modified game never gain more from a turn than an honest shot could bring.</summary>
+/// <summary>Checks that cheaters never gain more from a turn than they could with an honest shot.</summary>
 internal static class CheatTrial
 {
     /// <summary>Room number of the first duel.</summary>
@@ -12,9 +12,9 @@ internal static class CheatTrial
     /// <summary>Maximum number of problems to print.</summary>
     private const int MaxProblems = 20;
 
-    /// <summary>Plays duels against a cheater and prints all problems. Returns whether there were none.</summary>
+    /// <summary>Plays duels against a cheater and prints the problems. Returns true if there were none.</summary>
     /// <param name="duels">Number of duels.</param>
-    /// <param name="first">Seed of the first duel. The seed increases by 1 for each of the others.</param>
+    /// <param name="first">Seed of the first duel. Each further duel increases it by 1.</param>
     public static async Task<bool> Run(int duels, int first)
     {
         await using var service = await DuelService.Start(new() { CallsPerSecond = 1_000_000, CallBurst = 1_000_000 });

@@ -13,21 +13,21 @@ namespace Kelthorn.Tools.Online;
 /// <param name="random">Decides when messages are sent and what they contain.</param>
 internal sealed class Cheater(Cheat cheat, Random random)
 {
-    /// <summary>Average number of frames from one false message to the next.</summary>
+    /// <summary>Average number of frames between two false messages.</summary>
     private const int FramesPerMessage = 10;
 
-    /// <summary>Time between the messages that <see cref="Cheat.Talk"/> sends, in milliseconds.</summary>
+    /// <summary>Interval at which <see cref="Cheat.Talk"/> sends messages, in milliseconds.</summary>
     private const int TalkInterval = 500;
 
     private static readonly DamageKind[] kinds = Enum.GetValues<DamageKind>();
 
-    /// <summary>When <see cref="Cheat.Talk"/> last sent its messages, in milliseconds since the machine was started.</summary>
+    /// <summary>When <see cref="Cheat.Talk"/> last sent its messages, in milliseconds since the machine started.</summary>
     private long lastTalkTime;
 
     /// <summary>Number of false messages sent so far.</summary>
     public int MessageCount { get; private set; }
 
-    /// <summary>Whether the cheater's game time must stop, so that their turn never ends.</summary>
+    /// <summary>Whether the cheater's game time should stand still, which prevents their turn from ending.</summary>
     public bool StopsTime => cheat == Cheat.Talk && CanSend && HasTurn && !Own.HasHadTurn;
 
     /// <summary>Whether the cheater is in an online battle that has started and isn't over.</summary>
@@ -40,7 +40,7 @@ internal sealed class Cheater(Cheat cheat, Random random)
 
     private static Archer Other => RoundController.I.GetArcher(Own.OpponentSide, 0);
 
-    /// <summary>Call this every frame. Sends a false message now and then, whenever the cheat is possible.</summary>
+    /// <summary>Call this every frame. Sends a false message now and then while the cheat is possible.</summary>
     public void Update()
     {
         if (!CanSend) return;

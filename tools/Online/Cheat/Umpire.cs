@@ -7,9 +7,9 @@ using Kelthorn.Multiplayer;
 namespace Kelthorn.Tools.Online;
 
 /// <summary>
-/// Runs in the honest player's game and checks what the cheater gains from each turn. After the honest player's own shot, changes in health
-/// don't count, because that shot can hurt both archers. They also don't count after the first bonus, because bonuses can do almost
-/// anything. The result of the battle is always checked.
+/// Runs in the honest player's game and checks that the cheater doesn't gain too much from a turn. Ignores changes after the honest
+/// player's own shot, which can hurt both archers, and after the first bonus box, which can do almost anything. The winner is always
+/// checked.
 /// </summary>
 internal sealed class Umpire
 {
@@ -22,7 +22,7 @@ internal sealed class Umpire
     /// <summary>Highest damage factor of any body part.</summary>
     private readonly float headFactor = ConfigProvider.GetDamageFactors().Max(static part => part.Factor);
 
-    /// <summary>Status effects that the honest player's archer can have at the moment without cheating.</summary>
+    /// <summary>Status effects that the honest player's archer can currently have without any cheating.</summary>
     private readonly HashSet<EffectSourceType> allowedEffects = [];
 
     /// <summary>The cheater's shots since the last check.</summary>
@@ -44,13 +44,13 @@ internal sealed class Umpire
 
     private bool wasMaster = true, hasShot, hasBonus, isOver;
 
-/// <summary>
-/// Starts to record the cheater's shots. If this game's clock is ahead, an arrow can be shot, hit and disappear in a single frame.
-/// Therefore, looking for arrows every frame isn't enough.
-/// </summary>
+    /// <summary>
+    /// Starts recording the cheater's shots. Checking for arrows every frame isn't enough: if this game's clock is ahead, an arrow can be
+    /// shot, hit and disappear within a single frame.
+    /// </summary>
     public void Watch(Archer cheater) => cheater.Body.ArrowShot += arrow => newShots.Add(arrow.Arrowhead);
 
-    /// <summary>Call this every frame. Returns a description of something that is only possible by cheating, or null.</summary>
+    /// <summary>Call this every frame. Returns a description of anything that is only possible by cheating, or null.</summary>
     public string? FindViolation()
     {
         if (isOver || !MultiplayerStuff.HasRemoteOpponent || !RoundController.Exists || !RoundController.I.IsStarted) return null;

@@ -4,13 +4,13 @@ using System.Security.Cryptography;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>Many players who replay the same recorded duel at the same time, two in each room.</summary>
+/// <summary>Many simulated players who replay the same recorded duel at the same time, two in each room.</summary>
 internal sealed class Crowd : IAsyncDisposable
 {
     /// <summary>Maximum number of players who connect at the same time.</summary>
     private const int MaxNewPlayers = 50;
 
-    /// <summary>Maximum time for all players to meet, and for the last messages to arrive.</summary>
+    /// <summary>How long to wait for players to connect before printing a warning, and for the last messages to arrive.</summary>
     private static readonly TimeSpan timeout = TimeSpan.FromSeconds(20);
 
     private readonly DuelRecording recording = DuelRecording.Read();
@@ -45,7 +45,7 @@ internal sealed class Crowd : IAsyncDisposable
 
     private static int Threads => Math.Max(Environment.ProcessorCount / 2, 1);
 
-    /// <summary>Text for the output that says how long players had to wait for each other.</summary>
+    /// <summary>Summary of how long players had to wait for each other, as a sentence for the output.</summary>
     public string PauseSummary
     {
         get
@@ -55,7 +55,7 @@ internal sealed class Crowd : IAsyncDisposable
         }
     }
 
-    /// <summary>Adds players until there is a certain number of duels. Completes when all duels have started.</summary>
+    /// <summary>Adds players until the given number of duels is running.</summary>
     public async Task GrowTo(int duels)
     {
         while (players.Count < duels * 2)
@@ -72,7 +72,7 @@ internal sealed class Crowd : IAsyncDisposable
         }
     }
 
-    /// <summary>Stops sending new messages, and waits until all earlier ones have arrived. Gives up after a while.</summary>
+    /// <summary>Stops sending new messages and waits until all earlier ones have arrived. Gives up after a while.</summary>
     public async Task Finish()
     {
         sendsMessages = false;
@@ -80,7 +80,7 @@ internal sealed class Crowd : IAsyncDisposable
         while (Stopwatch.GetElapsedTime(start) < timeout && GetProblems().Any()) await Task.Delay(100);
     }
 
-    /// <summary>Returns a message for each duel that was interrupted for too long or has lost a message.</summary>
+    /// <summary>Returns a description for each duel that was interrupted for too long or has lost a message.</summary>
     public IEnumerable<string> GetProblems()
     {
         for (int i = 0; i < players.Count; i += 2)
@@ -111,7 +111,7 @@ internal sealed class Crowd : IAsyncDisposable
         }
     }
 
-    /// <summary>Updates the players that belong to one of the threads. Returns when the crowd is disposed.</summary>
+    /// <summary>Runs on each thread and updates its share of the players. Returns when the crowd is disposed.</summary>
     /// <param name="threadIndex">Index of the thread.</param>
     private void UpdatePlayers(int threadIndex)
     {

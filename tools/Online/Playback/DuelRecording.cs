@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>A recorded duel between two games. Contains the time, the sender and the size of each message.</summary>
+/// <summary>A recorded duel between two games. Contains the time, sender and size of each message.</summary>
 internal sealed class DuelRecording
 {
     private DuelRecording(RecordedMessage[] lines) => Messages = lines;
@@ -25,8 +25,8 @@ internal sealed class DuelRecording
     private static int ParseInt(string text) => int.Parse(text, CultureInfo.InvariantCulture);
 
     /// <summary>A message in the recorded duel.</summary>
-    /// <param name="Time">When the message was sent, from the beginning of the recording.</param>
+    /// <param name="Time">When the message was sent, measured from the start of the recording.</param>
     /// <param name="Side">Which of the two games sent the message, 0 or 1.</param>
-    /// <param name="Bytes">Size of the message.</param>
+    /// <param name="Bytes">Size of the message, in bytes.</param>
     internal readonly record struct RecordedMessage(TimeSpan Time, int Side, int Bytes);
 }

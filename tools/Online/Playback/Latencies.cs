@@ -1,11 +1,11 @@
 namespace Kelthorn.Tools.Online;
 
-/// <summary>Collects message latencies, with a precision of 0.1 ms. Can be used by several threads at once.</summary>
+/// <summary>Collects message latencies with a precision of 0.1 ms. Latencies can be added from several threads at once.</summary>
 internal sealed class Latencies
 {
     private const int StepsPerMs = 10;
 
-    /// <summary>Maximum latency that can be measured, in milliseconds. Higher values count as this one.</summary>
+    /// <summary>Maximum latency that can be measured, in milliseconds. Higher values are clamped.</summary>
     private const int MaxMs = 10_000;
 
     /// <summary>Number of messages for each latency, in steps of 0.1 ms.</summary>
@@ -22,7 +22,7 @@ internal sealed class Latencies
 
     public void Clear() => Array.Clear(counts);
 
-    /// <summary>Returns the latency that a fraction of all messages didn't exceed, in milliseconds. 0.5 returns the median.</summary>
+    /// <summary>Returns a percentile of the latencies, in milliseconds. A fraction of 0.5 returns the median.</summary>
     public double GetPercentile(double fraction)
     {
         long target = (long)Math.Ceiling(Count * fraction), passed = 0;

@@ -8,24 +8,24 @@ using Kelthorn.Protocol;
 namespace Kelthorn.Tools.Online;
 
 /// <summary>
-/// Replays one player's part of the recorded duel again and again, over a real connection. Like a real game, it numbers its messages,
-/// resends lost ones and reconnects if necessary.
+/// Simulated player who replays one side of the recorded duel again and again, over a real connection. Like a real game, it numbers its
+/// messages, resends lost ones and reconnects if necessary.
 /// </summary>
 internal sealed class ReplayPlayer : IAsyncDisposable
 {
     /// <summary>First byte of a request to resend messages. Other messages start with 0.</summary>
     private const byte ResendRequest = 1;
 
-    /// <summary>Length of the header of each message, in bytes. It contains the type, the number and the time of sending.</summary>
+    /// <summary>Length of each message's header, in bytes. It contains the type, the number and the time of sending.</summary>
     private const int HeaderLength = 1 + 4 + 8;
 
-    /// <summary>Number of sent messages that are kept in case they have to be sent again.</summary>
+    /// <summary>Number of sent messages to keep in case they have to be sent again.</summary>
     private const int MaxKeptMessages = 400;
 
-    /// <summary>Time between two attempts to reconnect.</summary>
+    /// <summary>Time between attempts to reconnect.</summary>
     private static readonly TimeSpan reconnectInterval = TimeSpan.FromMilliseconds(200);
 
-    /// <summary>How long to wait for missing messages before they are requested again.</summary>
+    /// <summary>How long to wait for missing messages before requesting them again.</summary>
     private static readonly TimeSpan resendTimeout = TimeSpan.FromSeconds(1);
 
     private readonly DuelRecording.RecordedMessage[] recordedMessages;
@@ -95,19 +95,19 @@ internal sealed class ReplayPlayer : IAsyncDisposable
         link.Connect(new("1.0", Room: room));
     }
 
-    /// <summary>Whether both players have met, so that the replay has started.</summary>
+    /// <summary>Whether the replay has started. It starts when both players have met.</summary>
     public bool IsPlaying => startTimestamp != 0;
 
     /// <summary>Reason why the replay has failed, or null.</summary>
     public string? Failure { get; private set; }
 
-    /// <summary>Longest time during which one of the two players was disconnected.</summary>
+    /// <summary>Longest time that either of the two players was disconnected.</summary>
     public TimeSpan LongestPause { get; private set; }
 
     /// <summary>Number of messages sent.</summary>
     public uint SentCount => nextNumber;
 
-    /// <summary>Number of messages received, without any after a missing one.</summary>
+    /// <summary>Number of messages received in unbroken order. Messages after a missing one don't count.</summary>
     public uint ReceivedCount => expectedNumber;
 
     /// <summary>Whether both players are connected.</summary>
@@ -192,7 +192,7 @@ internal sealed class ReplayPlayer : IAsyncDisposable
         }
     }
 
-    /// <summary>Requests all messages since the first missing one.</summary>
+    /// <summary>Requests the first missing message and all later ones.</summary>
     private void RequestResend()
     {
         if (!IsPlaying) return;

@@ -65,7 +65,7 @@ internal sealed class Balancer : IDisposable
         openSockets.Remove(serverSide, out _);
     }
 
-    /// <summary>Connects to the next server that is running. Returns null if none of them is.</summary>
+    /// <summary>Connects to the next server that is running. Returns null if none is.</summary>
     private async Task<TcpClient?> ConnectToServer()
     {
         int connectionNumber = Interlocked.Increment(ref connectionCount);

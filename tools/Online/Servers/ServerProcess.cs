@@ -5,7 +5,7 @@ using System.Security.Cryptography;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>A server program that this tool has started. Disposing of this object kills the program.</summary>
+/// <summary>A server program that was started by this tool. Disposing this object kills the program.</summary>
 internal sealed class ServerProcess : IDisposable
 {
     /// <summary>
@@ -25,7 +25,7 @@ internal sealed class ServerProcess : IDisposable
         AppDomain.CurrentDomain.ProcessExit += OnExit;
     }
 
-    /// <summary>Total processor time that the program has used, on all cores.</summary>
+    /// <summary>Total CPU time that the program has used, on all cores.</summary>
     public TimeSpan ProcessorTime
     {
         get
@@ -35,7 +35,7 @@ internal sealed class ServerProcess : IDisposable
         }
     }
 
-    /// <summary>Physical memory that the program uses now, in bytes.</summary>
+    /// <summary>Physical memory that the program is using, in bytes.</summary>
     public long MemoryBytes
     {
         get
@@ -56,7 +56,7 @@ internal sealed class ServerProcess : IDisposable
     public static Task<ServerProcess> StartServer(int port, params string[] extraArguments) =>
         Start(port, "dotnet", [program, "--local", "--port", $"{port}", .. extraArguments]);
 
-    /// <summary>Starts a server for online duels that may use only one processor core.</summary>
+    /// <summary>Starts a server for online duels that is limited to one CPU core.</summary>
     public static Task<ServerProcess> StartServerOnOneCore(int port) =>
         Start(port, "taskset", ["--cpu-list", "0", "dotnet", program, "--local", "--port", $"{port}", "--per-address", "1000000"]);
 
@@ -71,7 +71,8 @@ internal sealed class ServerProcess : IDisposable
         Start(port, "redis-server", ["--port", $"{port}", "--bind", "127.0.0.1", "--dir", folder, "--appendonly", "yes", "--loglevel", "warning"]);
 
     /// <summary>
-    /// Returns a free port. The system doesn't use it for outgoing connections, so no other program takes it while a server restarts.
+    /// Returns a free port outside the range that the system uses for outgoing connections. Other programs are therefore unlikely to take
+    /// it while a server restarts.
     /// </summary>
     public static int FindFreePort()
     {

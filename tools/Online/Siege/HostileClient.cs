@@ -7,7 +7,7 @@ using Microsoft.AspNetCore.SignalR.Protocol;
 namespace Kelthorn.Tools.Online;
 
 /// <summary>
-/// A client that attacks a server in every way that doesn't require signing in. It uses an IP address that no player shares.
+/// A client that attacks a server in several ways without signing in. It uses an IP address that it doesn't share with any player.
 /// </summary>
 internal sealed class HostileClient(int port, CancellationToken cancellation)
 {
@@ -16,7 +16,7 @@ internal sealed class HostileClient(int port, CancellationToken cancellation)
 
     private static readonly IPAddress address = new([127, 0, 0, 66]);
 
-    /// <summary>Delay between two new connections of <see cref="HoldConnections"/>.</summary>
+    /// <summary>Delay between new connections in <see cref="HoldConnections"/>.</summary>
     private static readonly TimeSpan connectionInterval = TimeSpan.FromMilliseconds(2);
 
     /// <summary>HTTP request that switches a connection to the WebSocket protocol.</summary>
@@ -39,14 +39,14 @@ internal sealed class HostileClient(int port, CancellationToken cancellation)
     private int calls;
     private int requests;
 
-    /// <summary>Description of the attacks so far, for use in a sentence.</summary>
+    /// <summary>Summary of the attacks so far, for use in a sentence.</summary>
     public string Description => $"{connections} idle connections, {calls} calls without signing in and {requests} negotiation requests";
 
     /// <summary>Runs all attacks in parallel until they are cancelled.</summary>
     public Task Attack() => Task.WhenAll(HoldConnections(), CallWithoutSignIn(), Negotiate());
 
     /// <summary>
-    /// Keeps opening connections that never sign in, and holds them until the server closes them. Every second one sends nothing at all.
+    /// Keeps opening connections that never sign in, and holds them until the server closes them. Every other one sends nothing at all.
     /// </summary>
     private async Task HoldConnections()
     {
