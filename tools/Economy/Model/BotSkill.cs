@@ -10,7 +10,7 @@ internal sealed record BotSkill(int Difficulty)
     /// <summary>Number of ranges in <see cref="Errors"/>.</summary>
     public const int ErrorRangeCount = 8;
 
-    // The range of aims is wide enough for a bot to miss on both sides of its target.
+    // These limits leave bots enough room to miss on both sides of their target.
 
     /// <summary>Lowest aim at which bots shoot. 0 is straight down, 0.5 is straight ahead and 1 is straight up.</summary>
     public const float MinAim = 0.5f;
@@ -22,8 +22,8 @@ internal sealed record BotSkill(int Difficulty)
     private float Skill => (Difficulty - 1) / (Difficulties - 1f);
 
     /// <summary>
-    /// Ranges of the aiming error, in hundredths of the aiming range (1.8 degrees). A bot starts with the first range, moves on to the
-    /// next, smaller one after each miss, and returns to the first after a hit.
+    /// Ranges of the aiming error, in hundredths of the full aiming range (1.8 degrees each). A bot starts with the first range and moves
+    /// on to the next, smaller one after each miss. After a hit, it usually returns to the first.
     /// </summary>
     public (float First, float Second)[] Errors => [.. Enumerable.Range(0, ErrorRangeCount).Select(row =>
     {
@@ -32,13 +32,13 @@ internal sealed record BotSkill(int Difficulty)
     })];
 
     /// <summary>
-    /// Ranges for the chance that a hit makes the bot more accurate for the rest of the duel, by removing its largest range of errors. The
-    /// first range applies until this has happened once, the second from then on.
+    /// Chance that a hit makes the bot more accurate for the rest of the duel, by removing its largest error range. The first range of
+    /// chances applies until this has happened once, the second after that.
     /// </summary>
     public (float First, float Second)[] ImprovementChances =>
         [.. Enumerable.Range(1, 3).Select(row => (Round(Interpolate(0.05f, 0.3f) / row), Round(Interpolate(0.15f, 0.5f) / row)))];
 
-    /// <summary>Chance that a bot continues with a random range of errors after a hit, rather than with the first one.</summary>
+    /// <summary>Chance that a bot continues with a random error range after a hit, rather than with the first one.</summary>
     public float RandomRangeChance => Round(Interpolate(0.3f, 0.1f));
 
     /// <summary>Chances of aiming for the legs, the body and the head.</summary>
@@ -63,7 +63,7 @@ internal sealed record BotSkill(int Difficulty)
     /// <summary>Whether bots deliberately aim for the head every few turns.</summary>
     public bool HasDeliberateHeadshots => Difficulty > 2;
 
-    /// <summary>Returns a value that depends on the bot's skill, between those of the weakest and the best bots.</summary>
+    /// <summary>Interpolates between the values for the weakest and the best bots, based on <see cref="Skill"/>.</summary>
     private float Interpolate(float weakest, float best) => weakest + (best - weakest) * Skill;
     private static float Round(float value) => MathF.Round(value, 2);
 }

@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <summary>The chests, which contain customization items and dust. Players receive dust for items that they already own.</summary>
+/// <summary>The chests, which contain customisation items and dust. Players receive dust for items that they already own.</summary>
 internal static class Chests
 {
     /// <summary>Number of chests in a pack.</summary>
@@ -9,14 +9,14 @@ internal static class Chests
     /// <summary>Discount on a pack of chests, in percent.</summary>
     private const int PackDiscount = 15;
 
-    /// <summary>The values of a chest from which its settings are generated.</summary>
+    /// <summary>The values from which a chest's settings are generated.</summary>
     /// <param name="Type">Type of the chest.</param>
     /// <param name="RandomItems">Number of items whose rarity is random.</param>
     /// <param name="Chances">Chance of each rarity for a random item. Normal has 0, because Normal items fill all remaining places.</param>
-    /// <param name="GuaranteedItems">Number of additional items that are guaranteed to have each rarity.</param>
+    /// <param name="GuaranteedItems">Number of additional guaranteed items of each rarity.</param>
     /// <param name="MinDust">Minimum amount of dust, or 0 if the chest contains none.</param>
     /// <param name="Price">Price in the shop, in gems.</param>
-    /// <param name="Goals">Numbers of bought chests at which the player receives an additional item.</param>
+    /// <param name="Goals">Numbers of purchases after which the player receives an additional item.</param>
     private sealed record Plan(ChestType Type, int RandomItems, float[] Chances, int[] GuaranteedItems, int MinDust, int Price, int[] Goals);
 
     private static readonly Plan[] plans =
@@ -31,7 +31,7 @@ internal static class Chests
 
     public static readonly Dictionary<ChestType, ChestSettings> All = plans.Select(Make).ToDictionary(c => c._ChestType);
 
-    /// <summary>Returns the rules of the pity timers, which raise the chance of a rarity until it drops.</summary>
+    /// <summary>Returns the rules for a rarity's pity timer, which raises the chance of that rarity until it drops.</summary>
     public static PityData Pity(RarityType rarity) => rarity switch
     {
         RarityType.Normal => new(1, 1, [0]),
@@ -65,11 +65,10 @@ internal static class Chests
     }
 
     /// <summary>
-    /// Whether the item looks good on the archer next to the chest. The rarest two of these items are shown there at first.
+    /// Whether the item is a good preview on the archer next to the chest. By default, the archer wears the two rarest of these items.
     /// </summary>
     private static bool IsPreviewItem(ChestRewardItemData item) => item._customizeType is CustomizeItemType.Hat or CustomizeItemType.Bow;
 
-    /// <summary>Whether the chest can contain the item.</summary>
     private static bool CanContain(Plan plan, CustomizationItem item) => plan.Type switch
     {
         ChestType.Chest_tutor => item.Kind == CustomizeItemType.Hat && item.Rarity == RarityType.Normal,
@@ -86,7 +85,7 @@ internal static class Chests
         _rarityType: item.Rarity!.Value);
 
     /// <summary>
-    /// Creates a goal for buying chests. Each goal gives a rarer item than the one before, and large chests start one rarity higher.
+    /// Creates a goal for buying chests. Each goal gives a rarer item than the previous one, and large chests start one rarity higher.
     /// </summary>
     /// <param name="plan">The chest.</param>
     /// <param name="goal">Number of chests that the player has to buy.</param>
@@ -100,8 +99,8 @@ internal static class Chests
         repeatSettings: rarity switch { RarityType.Normal => [0.6f, 0.5f], RarityType.Rare => [0.5f], _ => [] },
         ControlledResource: plan.MinDust == 0 ? [] : new() { [CustomizeItemType.Dust] = Dust(plan.MinDust, rarity) });
 
-    /// <summary>Creates the rules for the dust in a chest. Each rarity stands for three times as much dust as the one before.</summary>
-    /// <param name="minAmount">Amount of dust for the rarity Normal.</param>
+    /// <summary>Creates the rules for the dust in a chest. The amount triples with each rarity.</summary>
+    /// <param name="minAmount">Amount of dust for Normal rarity.</param>
     /// <param name="rarity">Rarity of the dust.</param>
     private static ResourceControlledSetting Dust(int minAmount, RarityType rarity) => new(
         Value: minAmount * (int)MathF.Pow(3, (int)rarity),

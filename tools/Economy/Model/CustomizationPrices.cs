@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <summary>Prices of customization items. All kinds of items cost the same, and only the rarity matters.</summary>
+/// <summary>Prices of customisation items, which depend only on the rarity and not on the kind of item.</summary>
 internal static class CustomizationPrices
 {
     /// <summary>Price in gems, by rarity.</summary>

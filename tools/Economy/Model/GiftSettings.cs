@@ -35,7 +35,7 @@ internal sealed record Range(int Min, int Max);
 internal sealed record ResourceControlledSetting(int Value, bool isGuaranteed, float Chance, bool isPityTimer);
 
 /// <summary>Rules for a pity timer, which raises the chance of a rarity the longer it hasn't dropped.</summary>
-/// <param name="Min">Smallest number of openings after which the chance is at its highest.</param>
-/// <param name="Max">Upper limit for this number, exclusive unless it equals <paramref name="Min"/>.</param>
-/// <param name="Progress">Bonuses to the chance in percent, indexed by the number of openings without the rarity.</param>
+/// <param name="Min">Minimum number of openings until the chance reaches its maximum. The actual number is random.</param>
+/// <param name="Max">Upper limit for that number of openings, exclusive unless it equals <paramref name="Min"/>.</param>
+/// <param name="Progress">Bonuses to the chance in percentage points, indexed by the number of openings without the rarity.</param>
 internal sealed record PityData(int Min, int Max, float[] Progress);

@@ -1,22 +1,22 @@
 namespace Kelthorn.Tools.Economy.Model;
 
 /// <summary>
-/// Gifts that players receive for winning duels. They open within a few minutes, while the player fights the next duels, so that nobody has
-/// to wait for a gift or a free slot.
+/// Gifts for winning duels. They can be opened after a few minutes, while the player fights the next duels, so nobody has to wait for a
+/// gift or a free slot.
 /// </summary>
 internal static class Gifts
 {
-    /// <summary>Number of consecutive draws of the same rarity whose upgrade cards add up to a fixed total.</summary>
+    /// <summary>Number of consecutive draws of one rarity that together always give the same number of upgrade cards.</summary>
     private const int StackSize = 6;
 
-    /// <summary>The values of a gift from which its settings are generated.</summary>
+    /// <summary>The values from which a gift's settings are generated.</summary>
     /// <param name="Name">Type of the gift.</param>
     /// <param name="Minutes">Time until the player can open the gift, in minutes.</param>
     /// <param name="Draws">Number of draws with a random rarity. Each draw gives several upgrade cards of one kind.</param>
     /// <param name="UpgradeCards">Total number of upgrade cards from all draws, in the first arena.</param>
     /// <param name="Chances">Chance of each rarity for a random draw. Normal has 0, because all remaining draws are Normal.</param>
-    /// <param name="GuaranteedDraws">Number of additional draws that are guaranteed to have each rarity.</param>
-    /// <param name="Coins">Amount of the extra coins that the gift can contain, in the first arena.</param>
+    /// <param name="GuaranteedDraws">Number of additional guaranteed draws of each rarity.</param>
+    /// <param name="Coins">Number of extra coins that the gift can contain, in the first arena.</param>
     /// <param name="GemChance">Chance that the gift also contains a few gems.</param>
     private sealed record Plan(GiftType Name, float Minutes, int Draws, int UpgradeCards, float[] Chances, int[] GuaranteedDraws, int Coins, float GemChance);
 
@@ -33,8 +33,8 @@ internal static class Gifts
         plans.Select(Make).Append(Tutorial()).ToDictionary(g => Enum.Parse<GiftType>(g._NameLabel));
 
     /// <summary>
-    /// Order in which players win gifts, as several groups. The first group comes only once. After that, the others repeat in random order,
-    /// with their gifts shuffled.
+    /// Groups of gifts, in the order in which players win them. The first group comes only once. After that, the other groups repeat in
+    /// random order, with their gifts shuffled.
     /// </summary>
     public static readonly GiftType[][] Stacks =
     [
@@ -54,7 +54,8 @@ internal static class Gifts
     ];
 
     /// <summary>
-    /// Returns the rules of the pity timers, which raise the chance of a rarity until it drops. Only rare upgrade cards need them.
+    /// Returns the rules for a rarity's pity timer, which raises the chance of that rarity until it drops. Only upgrade cards above Normal
+    /// rarity get a bonus.
     /// </summary>
     public static PityData Pity(PityType kind, RarityType rarity) => (kind, rarity) switch
     {
@@ -106,7 +107,7 @@ internal static class Gifts
         _ => new(1, 1),
     };
 
-    /// <summary>Returns how many more coins a gift contains if it was won in a higher arena.</summary>
+    /// <summary>Returns how many more coins a gift contains in an arena than in the first one.</summary>
     private static int ExtraCoins(Plan plan, Arena arena) =>
         UpgradeCosts.RoundToReadable(plan.Coins * MathF.Pow(Tuning.CoinGrowth, arena.Number - 1)) - plan.Coins;
 

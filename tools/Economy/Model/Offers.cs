@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <summary>Offers for players who spend a similar number of gems on offers.</summary>
+/// <summary>A group of players who spend a similar number of gems on offers, and the offers that they get.</summary>
 /// <param name="Name">Name of the tier in the settings.</param>
 /// <param name="MaxSpent">
 /// Maximum number of gems that these players spend on offers in seven days of play, or null for the highest tier.
@@ -18,14 +18,14 @@ internal sealed record OfferTier(string Name, int? MaxSpent, int[] Prices, Rarit
 /// <param name="Name">Name of the offer in the settings.</param>
 /// <param name="Title">Text key of the title.</param>
 /// <param name="Price">Price in gems.</param>
-/// <param name="Hours">How long the offer is available, in hours. Null if it stays until the player buys it.</param>
-/// <param name="Item">Customization item in the offer, or null for none.</param>
+/// <param name="Hours">Duration of the offer in hours, or null if it stays until the player buys it.</param>
+/// <param name="Item">Customisation item in the offer, or null for none.</param>
 /// <param name="Others">Other contents of the offer.</param>
 internal sealed record SpecialOffer(string Name, string Title, int Price, int? Hours, CustomizationItem? Item, params (ResourceType Kind, int Amount)[] Others);
 
 /// <summary>
-/// Offers, which sell several things together at a discount. They aren't always available, so that players look forward to them but don't
-/// depend on them.
+/// Offers, which sell several things together at a discount. They aren't always available, so players look forward to them but don't depend
+/// on them.
 /// </summary>
 internal static class Offers
 {
@@ -42,8 +42,8 @@ internal static class Offers
     public const int DowngradeCheckDays = 7;
 
     /// <summary>
-    /// Probability that the next offer draws its values from the same pool as the last one. The duration, the break after the offer and the
-    /// discount each have two pools.
+    /// Probability that the next offer draws its values from the same pool as the last one. There are two pools each for the duration, the
+    /// break after the offer and the discount.
     /// </summary>
     public const float ChanceToKeepPool = 0.5f;
 
@@ -55,17 +55,17 @@ internal static class Offers
     ];
 
     /// <summary>
-    /// Value of an offer's contents as a multiple of its price, in two pools. Players who ignore an offer can move on to the second pool,
-    /// which is better.
+    /// Value of an offer's contents as a multiple of its price, in two pools. If a player ignores an offer, the next one can come from the
+    /// second pool, which is more generous.
     /// </summary>
     public static readonly float[][] Multipliers = [[1.1f, 1.15f], [1.15f, 1.2f]];
 
     /// <summary>
-    /// Possible ways to divide the value of an offer between its main item and all others together. Both are fractions of the total.
+    /// Possible ways to split an offer's value between its main item and all other items together, as fractions of the total.
     /// </summary>
     public static readonly (float Main, float Others)[] ValueShares = [(0.6f, 0.4f), (0.5f, 0.5f)];
 
-    /// <summary>Possible numbers of other items in an offer, in addition to the main one.</summary>
+    /// <summary>Possible numbers of items in an offer, not counting the main one.</summary>
     public static readonly int[] OtherItemCounts = [2, 3];
 
     /// <summary>Possible durations of an offer, in hours.</summary>
@@ -74,17 +74,17 @@ internal static class Offers
     /// <summary>Possible breaks between two offers, in hours.</summary>
     public static readonly int[] ShortDelays = [48, 72], LongDelays = [96, 120];
 
-    /// <summary>Text keys of titles that suit an offer with any contents.</summary>
+    /// <summary>Text keys of titles that suit any offer.</summary>
     public static readonly string[] Titles = ["lbl_offer_packed", "lbl_offer_found", "lbl_offer_shelf", "lbl_offer_string"];
 
-    /// <summary>Candidates for a new player's first offer. Both are far better value than all later offers.</summary>
+    /// <summary>Candidates for a new player's first offer. Both are much better value than any later offer.</summary>
     public static readonly SpecialOffer[] First =
     [
         new("StartSticker", "lbl_offer_start", 20, 48, CustomizationItem.Of("StickerFire"), (ResourceType.Coins, 300)),
         new("StartHat", "lbl_offer_start", 30, 48, CustomizationItem.Of("HatRobinhood"), (ResourceType.Coins, 300)),
     ];
 
-    /// <summary>Offers that run alongside the others. A player can buy each of them only once.</summary>
+    /// <summary>Special offers that run alongside the regular ones. A player can buy each of them only once.</summary>
     public static readonly SpecialOffer[] Special =
     [
         new("Hand", "lbl_offer_hand", 60, null, CustomizationItem.Of("BowSpy"), (ResourceType.YewStave, 5)),
@@ -92,7 +92,7 @@ internal static class Offers
             (ResourceType.Lens, 6), (ResourceType.Feather, 15), (ResourceType.Thorn, 15), (ResourceType.Coins, 300)),
     ];
 
-    /// <summary>Returns the value of a single unit in gems, based on the prices in the shop.</summary>
+    /// <summary>Returns the value of one unit of a resource in gems, based on shop prices.</summary>
     /// <param name="kind">Coins, dust or an upgrade card.</param>
     /// <param name="level">Current level of the item that the card upgrades. Ignored for coins and dust.</param>
     public static float GetGemValue(ResourceType kind, int level)
@@ -106,6 +106,6 @@ internal static class Offers
         return gems / ShopSections.CardsPerLot(rarity, level);
     }
 
-    /// <summary>Returns the price of a chest in the shop, in gems.</summary>
+    /// <summary>Returns the shop price of a chest, in gems.</summary>
     public static float GetGemValue(ChestType chest) => Chests.All[chest]._PriceInShop;
 }

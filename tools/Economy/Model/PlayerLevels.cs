@@ -2,7 +2,7 @@ using Kind = Kelthorn.Progression.LevelProgressRewarType;
 
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <summary>Player levels, with the experience that they require and the rewards for reaching them.</summary>
+/// <summary>Player levels, with the experience needed to reach them and their rewards.</summary>
 internal static class PlayerLevels
 {
     /// <summary>Number of zones on the level map.</summary>
@@ -15,7 +15,7 @@ internal static class PlayerLevels
     public const int Count = ZoneCount * LevelsPerZone;
 
     /// <summary>
-    /// Rewards of all levels, with one line for each zone. The name is that of an arrow, world, chest or gift, the number of an arena, or
+    /// Rewards of all levels, with one line per zone. <c>Name</c> is the name of an arrow, world, chest or gift, the number of an arena, or
     /// an amount. An arena must come after its world.
     /// </summary>
     private static readonly (Kind Kind, string Name)[] rewards =
@@ -50,6 +50,6 @@ internal static class PlayerLevels
         _ => UpgradeCosts.RoundToReadable(14 * MathF.Pow(level - 1, 1.25f)),
     };
 
-    /// <summary>Returns the factor by which a flag increases the player's experience from duels.</summary>
+    /// <summary>Returns the factor by which a flag of the given level increases the player's experience from duels.</summary>
     public static float FlagBonus(int level) => MathF.Round(1 + 0.05f * (level - 1), 2);
 }

@@ -3,11 +3,11 @@ namespace Kelthorn.Tools.Economy.Model;
 /// <summary>A slot for a quest.</summary>
 /// <param name="IsFree">Whether the slot is open to all players. Other slots require the battle pass.</param>
 /// <param name="Difficulty">Difficulty of the quests in the slot.</param>
-/// <param name="Limit">Maximum number of season slots with these properties. Other slots don't need it.</param>
+/// <param name="Limit">Maximum number of season slots with the same difficulty and access. Only needed for season quests.</param>
 internal sealed record QuestSlot(bool IsFree, QuestDifficulty Difficulty, int Limit = 0);
 
 /// <summary>
-/// Quests, which give experience for the battle pass. Players complete them by playing normally with the right arrows in the quiver.
+/// Quests, which give battle pass experience. Players complete them by playing normally with the right arrows in the quiver.
 /// </summary>
 internal static class Quests
 {
@@ -31,19 +31,22 @@ internal static class Quests
     public static readonly DayOfWeek[] SeasonDays = [DayOfWeek.Monday, DayOfWeek.Thursday];
 
     /// <summary>
-    /// Number of duels in which 90 % of players should complete an easy, medium or hard quest, if they carry the right arrows.
+    /// Maximum number of duels that an easy, medium or hard quest should take 90 % of players, if they carry the right arrows.
     /// </summary>
     public static readonly int[] MaxDuels = [10, 20, 35];
 
-    /// <summary>Number of headshots for an easy, medium or hard quest.</summary>
+    /// <summary>Number of headshots that an easy, medium or hard quest asks for.</summary>
     public static readonly int[] HeadShots = [3, 7, 14];
 
-    /// <summary>Damage with any arrow for an easy, medium or hard quest, as a number of hits.</summary>
+    /// <summary>
+    /// Damage that an easy, medium or hard quest asks for, expressed as a number of hits. Special arrows have their own values in
+    /// <see cref="HitsFor"/>.
+    /// </summary>
     public static readonly float[] Hits = [4, 9, 18];
 
     /// <summary>
-    /// Returns the damage for an easy, medium or hard quest, as a number of hits. Special arrows need fewer hits, because the quiver only
-    /// holds one or two of each type.
+    /// Returns the damage that an easy, medium or hard quest asks for, expressed as a number of hits. Special arrows need fewer hits,
+    /// because the quiver only holds one or two of each type.
     /// </summary>
     /// <param name="head">The arrow that the quest asks for, or null for any.</param>
     public static float[] HitsFor(ArrowheadType? head)
@@ -52,7 +55,7 @@ internal static class Quests
         return ArrowKinds.Of(head.Value).Slot == QuiverSlotType.Normal ? [2, 4.5f, 9] : [0.6f, 2.5f, 5.5f];
     }
 
-    /// <summary>Returns the number of shots with an arrow for an easy, medium or hard quest.</summary>
+    /// <summary>Returns the number of shots with an arrow that an easy, medium or hard quest asks for.</summary>
     public static int[] Shots(ArrowheadType head)
     {
         if (head == ArrowheadType.Empty) return [15, 30, 60];

@@ -5,7 +5,7 @@ internal static class Quiver
 {
     public static readonly QuiverSlotType[] Kinds = [QuiverSlotType.Normal, QuiverSlotType.Rare, QuiverSlotType.Epic];
 
-    /// <summary>Returns the number of slots of a kind.</summary>
+    /// <summary>Returns the number of quiver slots of a kind.</summary>
     public static int Slots(QuiverSlotType kind) => kind is QuiverSlotType.Random or QuiverSlotType.Epic ? 1 : 2;
 
     /// <summary>Returns the number of arrows that each slot of a kind holds. They aren't refilled during a duel.</summary>

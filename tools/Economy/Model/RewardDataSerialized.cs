@@ -2,8 +2,8 @@ namespace Kelthorn.Tools.Economy.Model;
 
 /// <summary>A reward in the format of the settings files.</summary>
 /// <param name="RewardType">Type of the reward.</param>
-/// <param name="_itemType">Number of the resource, gift or chest. For a customization item, the number of its kind.</param>
-/// <param name="_itemSubType">Amount of the reward. For a customization item, its number within its kind.</param>
+/// <param name="_itemType">Number of the resource, gift or chest. For a customisation item, the number of its kind.</param>
+/// <param name="_itemSubType">Amount of the reward. For a customisation item, its number within its kind.</param>
 internal sealed record RewardDataSerialized(RewardType RewardType, int _itemType, int _itemSubType)
 {
     /// <summary>Creates a reward with an amount of a resource.</summary>
@@ -15,6 +15,6 @@ internal sealed record RewardDataSerialized(RewardType RewardType, int _itemType
     /// <summary>Creates a reward with a single chest.</summary>
     public static RewardDataSerialized SingleReward(ChestType chest) => new(RewardType.Chest, (int)chest, 1);
 
-    /// <summary>Creates a reward with a customization item.</summary>
+    /// <summary>Creates a reward with a customisation item.</summary>
     public static RewardDataSerialized ItemReward(CustomizationItem item) => new(RewardType.Customize, (int)item.Kind, item.Number);
 }

@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <summary>Customization items in the battle pass of each month. The items of a month return every year.</summary>
+/// <summary>Customisation items in each month's battle pass. They return every year.</summary>
 internal static class Seasons
 {
     /// <summary>
@@ -25,16 +25,14 @@ internal static class Seasons
 
     private static readonly CustomizationItem[][] items = [.. itemNames.Select(t => t.Split(' ').Where(w => w != "+").Select(CustomizationItem.Of).ToArray())];
 
-    /// <summary>Returns the six items for levels 5, 10 and so on up to 30.</summary>
+    /// <summary>Returns a month's six battle pass items, for levels 5, 10 and so on up to 30.</summary>
     /// <param name="month">Month from 1 to 12.</param>
     public static CustomizationItem[] GetLevelItems(int month) => items[month - 1][..6];
 
-    /// <summary>Returns the two additional items of the premium pass.</summary>
+    /// <summary>Returns a month's two additional items for the premium pass.</summary>
     /// <param name="month">Month from 1 to 12.</param>
     public static CustomizationItem[] GetPremiumItems(int month) => items[month - 1][6..];
 
-    /// <summary>
-    /// Whether players can only get the item from the battle pass. This is the case for the item of each month's last level.
-    /// </summary>
+    /// <summary>Whether the item is only available from the battle pass. This applies to the item for each month's last level.</summary>
     public static bool IsExclusive(CustomizationItem item) => items.Any(month => month[5] == item);
 }

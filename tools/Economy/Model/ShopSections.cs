@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <summary>A reward that the shop gives away.</summary>
+/// <summary>A free reward in the shop.</summary>
 /// <param name="Type">Name of a currency or chest. For upgrade cards, a rarity followed by "Res", such as "RareRes".</param>
 /// <param name="MaxPerCycle">
 /// Maximum amount in one cycle, or number of lots for upgrade cards. A new cycle begins when everything has been given away.
@@ -17,35 +17,43 @@ internal sealed record Pack(int Amount, int Price);
 internal static class ShopSections
 {
     /// <summary>
-    /// Hours until the lots of a section are replaced. Some sections take only 20 hours, so that players who return every evening always
-    /// find new lots.
+    /// Hours until a section's lots are replaced. Some sections take only 20 hours, so players who return every evening always find new
+    /// lots.
     /// </summary>
     public const float FreeHours = 20, CardHours = 20, ChestHours = 24, CustomizationHours = 48;
 
     /// <summary>Number of free lots at a time.</summary>
     public const int FreeLotCount = 4;
 
-    /// <summary>All rewards that the shop gives away.</summary>
+    /// <summary>All rewards that can appear in the free lots.</summary>
     public static readonly FreeItem[] FreeItems =
     [
         new("NormalRes", 5, 1), new("RareRes", 3, 1), new("EpicRes", 1, 1),
         new("Coins", 160, 40), new("Gems", 10, 5), new("Dust", 45, 15), new("Chest1", 1, 1),
     ];
 
-    /// <summary>Rarities of the upgrade cards for sale. Each block applies to one period. The blocks take turns in random order.</summary>
+    /// <summary>
+    /// Rarities of the upgrade cards for sale. Each time the lots are replaced, the shop moves on to another block, in random order.
+    /// </summary>
     public static readonly RarityType[][] CardBlocks =
     [
         [RarityType.Normal, RarityType.Normal, RarityType.Normal, RarityType.Rare, RarityType.Rare, RarityType.Epic],
         [RarityType.Normal, RarityType.Normal, RarityType.Normal, RarityType.Rare, RarityType.Rare, RarityType.Legendary],
     ];
-    /// <summary>Rarities of the customization items that are sold for dust. Each block applies to one period, in random order.</summary>
+    /// <summary>
+    /// Rarities of the customisation items that are sold for dust. Each time the lots are replaced, the shop moves on to another block, in
+    /// random order.
+    /// </summary>
     public static readonly RarityType[][] DustBlocks =
     [
         [RarityType.Normal, RarityType.Normal, RarityType.Normal, RarityType.Rare],
         [RarityType.Normal, RarityType.Normal, RarityType.Rare, RarityType.Epic],
         [RarityType.Normal, RarityType.Normal, RarityType.Rare, RarityType.Legendary],
     ];
-    /// <summary>Rarities of the customization items that are sold for gems. Each block applies to one period, in random order.</summary>
+    /// <summary>
+    /// Rarities of the customisation items that are sold for gems. Each time the lots are replaced, the shop moves on to another block, in
+    /// random order.
+    /// </summary>
     public static readonly RarityType[][] GemsBlocks =
     [
         [RarityType.Normal, RarityType.Rare, RarityType.Rare, RarityType.Epic],
@@ -56,7 +64,7 @@ internal static class ShopSections
     public static readonly Pack[] CoinPacks = [new(150, 10), new(800, 50), new(2500, 150), new(9000, 500)];
 
     /// <summary>
-    /// Packs of gems, sold for coins. They give players a use for coins once everything is upgraded. Buying coins with these gems again
+    /// Packs of gems, sold for coins. They give players a use for coins once everything is upgraded. Exchanging the gems for coins again
     /// would be a loss.
     /// </summary>
     public static readonly Pack[] GemPacks = [new(10, 2500), new(40, 9500), new(100, 23000), new(250, 55000)];
@@ -73,7 +81,7 @@ internal static class ShopSections
     /// <param name="level">Current level of the item that the cards upgrade.</param>
     public static int CardsPerLot(RarityType rarity, int level) => Cards(rarity, level, 0.25f);
 
-    /// <summary>Returns a fraction of the upgrade cards that are needed for the next level, but at least one.</summary>
+    /// <summary>Returns a fraction of the upgrade cards needed for the next level, but at least one.</summary>
     private static int Cards(RarityType rarity, int level, float fraction) =>
         UpgradeCosts.RoundToReadable(Math.Max(1, fraction * UpgradeCosts.Cards(rarity, Math.Min(level + 1, Tuning.MaxLevel))));
 

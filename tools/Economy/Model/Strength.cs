@@ -1,7 +1,7 @@
 namespace Kelthorn.Tools.Economy.Model;
 
 /// <summary>
-/// Player strength, which is shown to players and used to find equal opponents. Grows at the same rate as damage and health.
+/// Player strength, which is shown to players and used to find evenly matched opponents. Grows at the same rate as damage and health.
 /// </summary>
 internal static class Strength
 {

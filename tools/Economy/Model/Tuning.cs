@@ -34,7 +34,7 @@ internal static class Tuning
     /// <summary>Coins for a victory in the first arena.</summary>
     public const float CoinsPerWin = 50;
 
-    /// <summary>Factor by which rewards in coins grow from one arena to the next.</summary>
+    /// <summary>Factor by which coin rewards grow from one arena to the next.</summary>
     public const float CoinGrowth = 1.35f;
 
     /// <summary>Factor by which the number of upgrade cards in a gift grows from one arena to the next.</summary>

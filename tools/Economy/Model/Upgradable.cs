@@ -17,9 +17,9 @@ internal sealed record Upgradable(string Name, ResourceType Card, RarityType Rar
         .. ArrowKinds.All.Select(a => new Upgradable(a.Head.ToString(), a.Card, (RarityType)(a.Slot - QuiverSlotType.Normal), l => l[a.Head], l => l[a.Head]++)),
     ];
 
-    /// <summary>Returns what an upgrade card upgrades, or null if the resource isn't an upgrade card.</summary>
+    /// <summary>Returns the equipment or arrow that an upgrade card is for, or null if the resource isn't an upgrade card.</summary>
     public static Upgradable? Of(ResourceType card) => Array.Find(All, thing => thing.Card == card);
 
-    /// <summary>Whether the player can still use the upgrade cards: the item is unlocked and below its maximum level.</summary>
+    /// <summary>Whether the player can still use this item's upgrade cards, because it is unlocked and below the maximum level.</summary>
     public bool NeedsCards(UpgradeLevels own) => Level(own) is > 0 and < Tuning.MaxLevel;
 }

@@ -8,13 +8,13 @@ internal static class UpgradeCosts
     /// <summary>Number of upgrade cards for level 2, by rarity.</summary>
     private static readonly float[] baseCards = [5, 2.5f, 1.3f, 1.7f];
 
-    /// <summary>Exponents for the growth of the number of upgrade cards from level to level, by rarity.</summary>
+    /// <summary>Exponents that determine how quickly the number of upgrade cards grows with the level, by rarity.</summary>
     private static readonly float[] cardExponents = [2.2f, 1.8f, 1.75f, 1.7f];
 
     /// <summary>Coins for level 2, by rarity.</summary>
     private static readonly float[] baseCoins = [20, 30, 45, 60];
 
-    /// <summary>Exponent for the growth of the coins from level to level.</summary>
+    /// <summary>Exponent that determines how quickly the price in coins grows with the level.</summary>
     private const float CoinExponent = 2.05f;
 
     /// <summary>Returns the number of upgrade cards needed to reach a level from the previous one.</summary>

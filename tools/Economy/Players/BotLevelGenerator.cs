@@ -1,8 +1,8 @@
 namespace Kelthorn.Tools.Economy.Players;
 
 /// <summary>
-/// Generates a bot's equipment as the game does. Starts with the player's own levels and changes them at random until their strength suits
-/// the arena.
+/// Generates a bot's equipment levels in the same way as the game. Starts with the player's own levels and changes them at random until
+/// their strength suits the arena.
 /// </summary>
 internal sealed class BotLevelGenerator
 {
@@ -27,7 +27,7 @@ internal sealed class BotLevelGenerator
     /// <param name="playerLevels">Levels of the player's equipment.</param>
     /// <param name="level">The player's level.</param>
     /// <param name="arena">Arena of the duel.</param>
-    /// <param name="random">Source of random numbers.</param>
+    /// <param name="random">Random number generator.</param>
     public static UpgradeLevels Generate(UpgradeLevels playerLevels, int level, Arena arena, Random random)
     {
         var generator = new BotLevelGenerator(playerLevels, arena, random);

@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Economy.Players;
 
-// The part of the report that shows when players reach their own levels and those of the battle pass.
+// The part of the report that shows how quickly players gain levels, both their own and those of the battle pass.
 internal sealed partial class Crowd
 {
     private const int Fortnight = 14;
@@ -12,8 +12,7 @@ internal sealed partial class Crowd
     private const int MaxIdlePercentage = 3;
 
     /// <summary>
-    /// Two seasons to compare: the first one, in which all players are new, and a later one. Days count from 0, and <c>To</c> is the day
-    /// after the last.
+    /// Two seasons to compare: the first one, in which all players are new, and a later one. Days start at 0, and <c>To</c> is exclusive.
     /// </summary>
     private static readonly (string Name, int From, int To)[] seasons = [("first", 0, 31), ("fifth", 120, 151)];
 
@@ -42,7 +41,7 @@ internal sealed partial class Crowd
     }
 
     /// <summary>
-    /// Writes whether players progress steadily enough: no level may take too long, and few days may pass without an upgrade.
+    /// Reports whether players progress steadily enough: no level may take too long, and few days may pass without an upgrade.
     /// </summary>
     private void WriteGoals()
     {
@@ -60,7 +59,7 @@ internal sealed partial class Crowd
     }
 
     /// <summary>
-    /// Returns the median number of days that players spend on a level. For players who are still on it, the days so far count.
+    /// Returns the median number of days that players spend on a level. Players who are still on it are included with their days so far.
     /// </summary>
     private int GetMedianDaysOnLevel(int level)
     {
@@ -76,7 +75,7 @@ internal sealed partial class Crowd
     }
 
     /// <summary>
-    /// Formats the days on which 10, 50 and 90 % of the players have reached a goal. A dash stands for a goal that they didn't reach.
+    /// Formats the days on which 10, 50 and 90 % of the players have reached a goal. A dash means that they didn't reach it.
     /// </summary>
     private string FormatDays(int goal, Func<State, int> value, int from, int to) =>
         string.Concat(new[] { Tenth, Players / 2, Players - Tenth }

@@ -5,7 +5,7 @@ internal sealed partial class Crowd
 {
     private const int Players = 200, Days = 180, Tenth = Players / 10;
 
-    /// <summary>Days after which the report shows the players' state. The first day is 1.</summary>
+    /// <summary>Days for which the report shows the players' state. The first day is 1.</summary>
     private static readonly int[] reportDays = [1, 2, 3, 5, 7, 10, 14, 21, 30, 45, 60, 75, 90, 120, 150, Days];
 
     /// <summary>State of a player at the end of a day.</summary>
@@ -64,8 +64,8 @@ internal sealed partial class Crowd
     }
 
     /// <summary>
-    /// Returns the states of some players, or of all if <paramref name="players"/> is null. The period ends on the day before <paramref
-    /// name="to"/>.
+    /// Returns the players' states on each day of a period, in which <paramref name="to"/> is exclusive. Includes all players if
+    /// <paramref name="players"/> is null.
     /// </summary>
     private IEnumerable<State> GetStates(int from, int to, IEnumerable<int>? players = null) =>
         Enumerable.Range(from, to - from).SelectMany(day => (players ?? Enumerable.Range(0, Players)).Select(player => states[day, player]));
@@ -174,7 +174,7 @@ internal sealed partial class Crowd
         }
     }
 
-    /// <summary>Writes how many duels each kind of quest takes. An asterisk marks quests that take more than planned.</summary>
+    /// <summary>Reports how many duels each kind of quest takes. An asterisk marks quests that take longer than planned.</summary>
     private void WriteQuests()
     {
         output.WriteLine("\nduels that a quest takes, median and 90th percentile; "

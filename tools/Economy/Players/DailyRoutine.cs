@@ -2,7 +2,7 @@ using Kelthorn.Tools.Economy.Duels;
 
 namespace Kelthorn.Tools.Economy.Players;
 
-/// <summary>Simulates a player's days: they fight duels, open gifts, buy upgrades and visit the shop.</summary>
+/// <summary>Simulates a player's daily routine: fighting duels, opening gifts, buying upgrades and visiting the shop.</summary>
 internal sealed class DailyRoutine(Player player)
 {
     /// <summary>Maximum number of gifts that can wait to be opened.</summary>
@@ -27,7 +27,7 @@ internal sealed class DailyRoutine(Player player)
     /// <summary>Gifts that the player hasn't opened yet. Only the first one's timer is running.</summary>
     private readonly List<GiftType> waitingGifts = [];
 
-    /// <summary>Whether the player won each of the last five duels.</summary>
+    /// <summary>Results of the last five duels, with true for a victory.</summary>
     private readonly Queue<bool> lastResults = [];
 
     private readonly Shopper shopper = new(player);

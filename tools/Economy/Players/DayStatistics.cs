@@ -15,13 +15,13 @@ internal sealed class DayStatistics
     /// <summary>Number of items from chests that the player already owned.</summary>
     public int Duplicates { get; set; }
 
-    /// <summary>Number of lots bought in the shop. Offers and gems don't count.</summary>
+    /// <summary>Number of lots bought in the shop. Offers and packs of gems don't count.</summary>
     public int Purchases { get; set; }
 
     /// <summary>Finished quests. At the end of a season, also unfinished ones that have taken more duels than planned.</summary>
     public List<Quest> RecordedQuests { get; } = [];
 
-    /// <summary>Number of upgrades at the end of the day for which only coins are missing. The player has to choose between them.</summary>
+    /// <summary>Number of upgrades at the end of the day for which the player has enough cards, but not enough coins.</summary>
     public int UnaffordableUpgrades { get; set; }
 
     /// <summary>Number of duels in a lower arena because the player couldn't afford the entry fee of the best one.</summary>
@@ -33,12 +33,11 @@ internal sealed class DayStatistics
     /// <summary>Number of wins without battle pass experience, because the player had no tokens left.</summary>
     public int WinsWithoutToken { get; set; }
 
-    /// <summary>Number of offers bought.</summary>
     public int OffersBought { get; set; }
 
     /// <summary>Gems saved by buying items in offers rather than in the shop.</summary>
     public float GemsSaved { get; set; }
 
-    /// <summary>Amount of each resource gained, by its source.</summary>
+    /// <summary>Amount of each resource gained, by source.</summary>
     public Dictionary<(ResourceType What, Source From), int> Gains { get; } = [];
 }

@@ -3,7 +3,7 @@ namespace Kelthorn.Tools.Economy.Players;
 /// <summary>Simulates a player who buys every offer as soon as they have enough gems. Offers are created as in the game.</summary>
 internal sealed class OfferBuyer(Player player)
 {
-    /// <summary>Amounts of coins in an offer are multiples of this number.</summary>
+    /// <summary>Coin amounts in offers are multiples of this number.</summary>
     private const int CoinStep = 10;
 
     private readonly List<SpecialOffer> specialOffers = [.. Offers.Special];
@@ -13,7 +13,7 @@ internal sealed class OfferBuyer(Player player)
     /// <summary>Number of days on which the player has played.</summary>
     private int playedDays;
 
-    /// <summary>Gems spent on offers in the current seven days of play.</summary>
+    /// <summary>Gems spent on offers in the current period of seven days of play.</summary>
     private int gemsSpent;
 
     /// <summary>Index of the current pool in <see cref="Offers.Multipliers"/>.</summary>
@@ -23,7 +23,7 @@ internal sealed class OfferBuyer(Player player)
 
     /// <summary>An offer and its contents. Times are in hours since the start of the simulation.</summary>
     /// <param name="Price">Price of the offer, in gems.</param>
-    /// <param name="Worth">Price of the contents in the shop, in gems.</param>
+    /// <param name="Worth">Shop price of the contents, in gems.</param>
     /// <param name="End">Time at which the offer ends.</param>
     /// <param name="Delay">Hours between the purchase or the end of this offer and the next offer.</param>
     /// <param name="GiveContents">Gives the contents to the player.</param>
@@ -105,7 +105,7 @@ internal sealed class OfferBuyer(Player player)
         int count = PickRandom(Offers.OtherItemCounts);
         float otherShare = (totalWorth - mainShare) / count;
         available.RemoveAll(a => a.Worth * a.Step > otherShare);
-        // Items with the largest steps come first, so that the others can compensate for their rounding errors.
+        // Items with the largest steps come first, so the others can compensate for their rounding errors.
         var others = available.OrderBy(_ => player.Random.Next()).Take(count).OrderByDescending(a => a.Worth * a.Step).ToArray();
 
         List<(Action<int> Give, int Amount)> contents = [];
@@ -133,7 +133,7 @@ internal sealed class OfferBuyer(Player player)
         for (int i = 0; i < amount; i++) ParcelOpener.OpenChest(player, chest);
     }
 
-    /// <summary>Returns the price of one unit of a resource in the shop, in gems.</summary>
+    /// <summary>Returns the shop price of one unit of a resource, in gems.</summary>
     private float Worth(ResourceType kind) => Offers.GetGemValue(kind, Upgradable.Of(kind)?.Level(player.Own) ?? 0);
 
     private T PickRandom<T>(IReadOnlyList<T> all) => all[player.Random.Next(all.Count)];

@@ -3,15 +3,17 @@ namespace Kelthorn.Tools.Economy.Players;
 /// <summary>Opens gifts and chests for simulated players, by the same rules as the game.</summary>
 internal static class ParcelOpener
 {
-    /// <summary>Maximum number of times that a duplicate item is replaced by another draw.</summary>
+    /// <summary>Maximum number of times that a duplicate item is redrawn.</summary>
     private const int MaxRedraws = 20;
 
     private static readonly RarityType[] rarestFirst = [RarityType.Legendary, RarityType.Epic, RarityType.Rare, RarityType.Normal];
 
-    /// <summary>A reward in a gift. Extra rewards don't count towards the gift's number of pieces.</summary>
+    /// <summary>A reward in a gift. Extra rewards don't count towards the gift's total number of upgrade cards.</summary>
     private readonly record struct Card(ResourceType Kind, RarityType Rarity, int Amount, bool IsExtra = false)
     {
-        /// <summary>Whether this card gets a share of the pieces that are left after the draw.</summary>
+        /// <summary>
+        /// Whether the reward gets a share of the upgrade cards that are still missing from the gift's total after the draw.
+        /// </summary>
         public bool SharesRest => Rarity == RarityType.Normal && Kind > ResourceType.Dust;
     }
 
@@ -40,7 +42,8 @@ internal static class ParcelOpener
     }
 
     /// <summary>
-    /// Draws the cards of one rarity. Returns how many of the gift's card slots they take up. Guaranteed and extra cards don't take up any.
+    /// Draws the rewards of one rarity and returns how many of the gift's slots they take up. Guaranteed and extra rewards don't take up
+    /// any.
     /// </summary>
     private static int DrawCards(Player player, GiftSettings gift, RarityType rarity, int slots, List<Card> cards)
     {
@@ -70,14 +73,14 @@ internal static class ParcelOpener
     }
 
     /// <summary>
-    /// Adds a card for equipment that the player can still upgrade, if possible one that isn't in the gift yet. If all equipment of the
-    /// rarity is fully upgraded, the player gets coins instead.
+    /// Adds upgrade cards for equipment that the player can still upgrade, preferably equipment that isn't in the gift yet. If all
+    /// equipment of the rarity is fully upgraded, the player gets coins instead.
     /// </summary>
     /// <param name="player">The player who opens the gift.</param>
     /// <param name="rule">Rules for the rarity.</param>
-    /// <param name="rarity">Rarity of the card.</param>
-    /// <param name="cards">Cards in the gift so far.</param>
-    /// <param name="amount">Number of pieces on the card, or null to draw it.</param>
+    /// <param name="rarity">Rarity of the upgrade cards.</param>
+    /// <param name="cards">Rewards in the gift so far.</param>
+    /// <param name="amount">Number of upgrade cards, or null for a random number.</param>
     private static void AddCard(Player player, GiftSettingData rule, RarityType rarity, List<Card> cards, int? amount = null)
     {
         Upgradable[] all = [.. Upgradable.All.Where(t => t.Rarity == rarity && t.Level(player.Own) > 0)];
@@ -117,7 +120,7 @@ internal static class ParcelOpener
     }
 
     /// <summary>
-    /// Draws the items of one rarity. Returns how many of the chest's card slots they take up. Guaranteed items don't take up any.
+    /// Draws the items of one rarity and returns how many of the chest's slots they take up. Guaranteed items don't take up any.
     /// </summary>
     private static int DrawItems(
         Player player, ChestSettingData rule, RarityType rarity, int slots, ChestRewardItemData[] pool, List<ChestRewardItemData> found)

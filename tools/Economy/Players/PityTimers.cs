@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Economy.Players;
 
-/// <summary>Pity timers of a simulated player. They raise the chance of a rarity the longer it hasn't dropped.</summary>
+/// <summary>A simulated player's pity timers, which raise the chance of a rarity the longer it hasn't dropped.</summary>
 internal sealed class PityTimers(Random random)
 {
     private readonly Dictionary<(PityType, RarityType), (int Target, int Counter)> timers = [];
@@ -19,11 +19,11 @@ internal sealed class PityTimers(Random random)
         return random.NextSingle() < basicChance + bonus;
     }
 
-    /// <summary>Restarts a timer with a new random target.</summary>
+    /// <summary>Restarts a timer and draws the number of openings until it reaches its maximum bonus.</summary>
     public void Restart(PityType kind, RarityType rarity, PityData pity) =>
         timers[(kind, rarity)] = (pity.Min + (pity.Max > pity.Min ? random.Next(pity.Max - pity.Min) : 0), 0);
 
-    /// <summary>Adds an opening to a timer. A timer that has passed its target restarts.</summary>
+    /// <summary>Counts an opening towards a timer, or restarts the timer if it had already reached its maximum bonus.</summary>
     public void Advance(PityType kind, RarityType rarity, PityData pity)
     {
         var (target, counter) = timers.GetValueOrDefault((kind, rarity));

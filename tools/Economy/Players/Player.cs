@@ -12,7 +12,7 @@ internal sealed class Player
     public PityTimers PityTimers { get; }
     public Habits Habits { get; }
 
-    /// <summary>Standard deviation of the player's aim once they have some practice, in degrees.</summary>
+    /// <summary>Standard deviation of the player's aiming error once they have some practice, in degrees.</summary>
     public float BaseAimError { get; }
 
     /// <summary>Upgrade levels of the player's equipment.</summary>
@@ -29,10 +29,7 @@ internal sealed class Player
     public int HighestArena { get; private set; } = 1;
     public int Rating { get; private set; } = Matchmaking.FirstRatings[0];
 
-    /// <summary>Number of duels played.</summary>
     public int DuelsPlayed { get; private set; }
-
-    /// <summary>Number of duels won.</summary>
     public int DuelsWon { get; private set; }
 
     public Player(int seed, Habits habits)
@@ -48,15 +45,13 @@ internal sealed class Player
         ParcelOpener.OpenChest(this, ChestType.Chest_tutor);
     }
 
-    /// <summary>Standard deviation of the player's aim today, in degrees. It is up to 45 % larger for new players.</summary>
+    /// <summary>Standard deviation of the player's current aiming error, in degrees. It is up to 45 % larger for new players.</summary>
     public float AimError => BaseAimError * (1 + 0.45f * MathF.Exp(-DuelsPlayed / 80f));
 
     /// <summary>Returns how much of a resource the player has.</summary>
     public int GetAmount(ResourceType kind) => purse.GetValueOrDefault(kind);
 
-    /// <summary>
-    /// Gives a resource to the player. Cards for fully upgraded equipment are exchanged for coins at their price in the shop.
-    /// </summary>
+    /// <summary>Gives a resource to the player. Cards for fully upgraded equipment are exchanged for coins at their shop price.</summary>
     public void Gain(ResourceType kind, int amount, Source from)
     {
         if (amount == 0) return;
@@ -94,7 +89,7 @@ internal sealed class Player
             : Math.Max(0, Rating + (isWon ? ratingChange : -ratingChange));
     }
 
-    /// <summary>Adds experience. Each new level gives the player its reward.</summary>
+    /// <summary>Adds experience, and gives the player the reward for each new level.</summary>
     public void GainExperience(int amount)
     {
         exp += amount;
@@ -146,8 +141,8 @@ internal sealed class Player
     public int UnaffordableUpgrades => GetUpgradesWithCards().Count(t => !HasCoinsFor(t));
 
     /// <summary>
-    /// Buys all upgrades that the player can afford, starting with the lowest level. Heart, bow, shield and plain arrows come before other
-    /// equipment of the same level.
+    /// Buys all upgrades that the player can afford, lowest level first. The heart, bow, shield and plain arrows count as one level
+    /// lower, so they take priority.
     /// </summary>
     public void BuyUpgrades()
     {

@@ -4,7 +4,7 @@ namespace Kelthorn.Tools.Economy.Players;
 
 internal enum QuestGoal { HeadShots, AnyDamage, DamageWith, ShotsWith }
 
-/// <summary>A current quest of a simulated player.</summary>
+/// <summary>A simulated player's current quest.</summary>
 /// <param name="goal">What the player has to achieve.</param>
 /// <param name="head">The arrowhead that the quest requires, or null for any.</param>
 /// <param name="difficulty">Difficulty of the quest.</param>

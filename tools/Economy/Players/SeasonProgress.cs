@@ -2,7 +2,7 @@ using Kelthorn.Tools.Economy.Duels;
 
 namespace Kelthorn.Tools.Economy.Players;
 
-/// <summary>A player's battle pass and quests in one season.</summary>
+/// <summary>A player's progress in one season, with the battle pass and the quests.</summary>
 /// <param name="player">The player.</param>
 /// <param name="month">Month of the season, from 1 to 12.</param>
 internal sealed class SeasonProgress(Player player, int month)
@@ -10,7 +10,7 @@ internal sealed class SeasonProgress(Player player, int month)
     private readonly List<Quest> quests = [];
     private int exp;
 
-    /// <summary>Number of wins that still bring battle pass experience. Refilled every day.</summary>
+    /// <summary>Number of wins that can still earn battle pass experience. Refilled every day.</summary>
     private int tokens = BattlePass.MaxTokens;
 
     /// <summary>Number of battle pass levels whose rewards the player has taken.</summary>
@@ -21,12 +21,12 @@ internal sealed class SeasonProgress(Player player, int month)
     public bool HasPass { get; private set; }
 
     /// <summary>
-    /// Arrowheads that the current quests require, the oldest quest first. The player takes these into duels and shoots them first.
+    /// Arrowheads that the current quests require, oldest quest first. The player takes these into duels and shoots them first.
     /// </summary>
     public IReadOnlyList<ArrowheadType> RequiredArrowheads => [.. quests.Select(q => q.Kind.Item2).OfType<ArrowheadType>().Distinct()];
 
     /// <summary>
-    /// Ends the season. Records unfinished quests that have taken more duels than planned, so that they show up in the report.
+    /// Ends the season. Records unfinished quests that have taken more duels than planned, so they show up in the report.
     /// </summary>
     public void End() => player.Statistics.RecordedQuests.AddRange(quests.Where(q => q.Duels > Quests.MaxDuels[(int)q.Difficulty]));
 
