@@ -2,9 +2,9 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using Kelthorn.Content;
 
-// Encodes the config files when the game is built: Encoder FROM TO KEYLENGTH. Each JSON file in FROM becomes a .bytes file in TO, without
-// whitespace. Non-ASCII characters become \u escapes, because the cipher stores each character in one byte. Errors are written in the
-// format of build errors.
+// Encodes the config files when the game is built: Encoder FROM TO KEYLENGTH. Each JSON file in FROM becomes a minified .bytes file in TO.
+// Non-ASCII characters become \u escapes, because the cipher stores each character in one byte. Errors are printed in a format that the
+// build recognises.
 string from = args[0], to = args[1];
 int keyLength = int.Parse(args[2]), errors = 0;
 foreach (string file in Directory.EnumerateFiles(from, "*.json", SearchOption.AllDirectories))

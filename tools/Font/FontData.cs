@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Kelthorn.Tools.Font;
 
-/// <summary>Binary data of a font file. Numbers are written with the high byte first.</summary>
+/// <summary>Binary data of a font file. All numbers are big-endian.</summary>
 internal sealed class FontData : MemoryStream
 {
     public FontData U8(int value)

@@ -6,32 +6,32 @@ namespace Kelthorn.Tools.Font;
 /// <summary>A point of a glyph's outline. Points that aren't on the curve are control points of quadratic Bézier curves.</summary>
 internal readonly record struct OutlinePoint(Vector2 Position, bool IsOnCurve);
 
-/// <summary>A finished glyph: its contours, side bearings and width.</summary>
+/// <summary>A finished glyph: its contours, side bearings and width. All lengths are in thousandths of an em.</summary>
 internal sealed class Glyph
 {
-    /// <summary>Number of rows into which the height of a glyph is divided to measure its edges.</summary>
+    /// <summary>Number of horizontal rows in which the edges of a glyph are measured.</summary>
     public const int RowCount = 120;
 
-    /// <summary>Y coordinate of the lowest row's bottom.</summary>
+    /// <summary>Y coordinate of the bottom of the lowest row, in thousandths of an em.</summary>
     public const int Bottom = -200;
 
-    /// <summary>Height of a row.</summary>
+    /// <summary>Height of a row, in thousandths of an em.</summary>
     public const int RowHeight = 10;
 
     /// <summary>All characters that use this glyph.</summary>
     public string Chars { get; }
     public List<List<OutlinePoint>> Contours { get; }
 
-    /// <summary>Horizontal offset of the contours within the glyph.</summary>
+    /// <summary>Horizontal offset of the contours within the glyph, in thousandths of an em.</summary>
     public float Shift { get; set; }
 
-    /// <summary>Width of the glyph, including its side bearings.</summary>
+    /// <summary>Width of the glyph including its side bearings, in thousandths of an em.</summary>
     public float Advance { get; set; }
 
-    /// <summary>Left edge of the outline in each row, without narrow notches.</summary>
+    /// <summary>X coordinate of the outline's left edge in each row. Narrow notches are smoothed out.</summary>
     public float[] LeftEdge { get; }
 
-    /// <summary>Right edge of the outline in each row, without narrow notches.</summary>
+    /// <summary>X coordinate of the outline's right edge in each row. Narrow notches are smoothed out.</summary>
     public float[] RightEdge { get; }
 
     /// <summary>Y coordinate of the outline's lowest point.</summary>

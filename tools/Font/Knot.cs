@@ -3,7 +3,9 @@ using System.Numerics;
 namespace Kelthorn.Tools.Font;
 
 /// <summary>A point on a stroke of a letter.</summary>
-/// <param name="Position">Position of the point, in thousandths of the em.</param>
-/// <param name="Heading">Direction of the stroke, in radians anticlockwise from the right. Null if the stroke isn't curved here.</param>
+/// <param name="Position">Position of the point, in thousandths of an em.</param>
+/// <param name="Heading">
+/// Direction of the stroke, in radians anticlockwise from the right. Null to derive it from the neighbouring knots.
+/// </param>
 /// <param name="PenScale">Scale of the pen. 1 is the normal size for the font weight.</param>
 internal readonly record struct Knot(Vector2 Position, float? Heading, float PenScale);

@@ -17,14 +17,14 @@ internal sealed class Letter
     /// <summary>Scale of the pen for the whole letter.</summary>
     public float PenScale { get; set; } = 1;
 
-    /// <summary>Correction of the computed left side bearing, in thousandths of the em. For a space, this is its width.</summary>
+    /// <summary>Correction of the computed left side bearing, in thousandths of an em. For a space, this is its width.</summary>
     public float LeftCorrection { get; set; }
 
-    /// <summary>Correction of the computed right side bearing, in thousandths of the em.</summary>
+    /// <summary>Correction of the computed right side bearing, in thousandths of an em.</summary>
     public float RightCorrection { get; set; }
 
     public bool IsMark => char.GetUnicodeCategory(Chars[0]) == UnicodeCategory.NonSpacingMark;
 
-    /// <summary>The x-height for a lowercase letter, or the cap height for any other.</summary>
+    /// <summary>The x-height for a lowercase letter, or the cap height for any other character.</summary>
     public float Height => char.IsLower(Chars[0]) ? FontMetrics.XHeight : FontMetrics.CapHeight;
 }

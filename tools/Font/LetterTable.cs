@@ -52,7 +52,7 @@ internal sealed class LetterTable
         return letter;
     }
 
-    /// <summary>Returns the characters in a word. They can also be written as codes, such as U+0020+00A0.</summary>
+    /// <summary>Parses the characters that share a glyph. They can also be written as codes, such as U+0020+00A0.</summary>
     private static string ParseCharacters(string word) => word.StartsWith("U+")
         ? string.Concat(word[2..].Split('+').Select(code => (char)Convert.ToInt32(code, 16)))
         : word;
@@ -104,8 +104,8 @@ internal sealed class LetterTable
     private static float ParseNumber(string word) => float.Parse(word, CultureInfo.InvariantCulture);
 
     /// <summary>
-    /// Composes an accented letter from its base letter and mark, such as é from e and the acute. Marks above the letter are centred. Marks
-    /// below hang from its rightmost point on the baseline.
+    /// Composes an accented letter from its base letter and mark, such as é from e and the acute accent. Marks above the letter are
+    /// centred. Marks below it hang from its rightmost point on the baseline.
     /// </summary>
     private Letter Compose(char c)
     {

@@ -23,7 +23,7 @@ internal sealed class Pen(Weight weight)
         throw new InvalidDataException($"{letter.Chars} {weight.Name}: the strokes can't be combined; move a knot slightly");
     }
 
-    /// <summary>Whether two paths cover the same area. This is checked at a grid of points.</summary>
+    /// <summary>Whether two paths cover the same area, checked on a grid of points.</summary>
     private static bool AreSame(SKPath a, SKPath b)
     {
         var box = a.TightBounds;
@@ -80,7 +80,7 @@ internal sealed class Pen(Weight weight)
     }
 
     /// <summary>
-    /// Whether the end of a stroke gets a round cap. An end inside another stroke gets none, unless that stroke ends there, too.
+    /// Whether the end of a stroke gets a round cap. An end inside another stroke gets none, unless that stroke also ends there.
     /// </summary>
     private bool IsFree(Vector2 end, List<List<StrokeSegment>> others)
     {
@@ -148,7 +148,7 @@ internal sealed class Pen(Weight weight)
 
     private void DrawEdge(StrokeSegment segment, bool startIsCap, bool endIsCap)
     {
-        const float maxTurn = 0.4f; // radians for each curve
+        const float maxTurn = 0.4f; // radians per curve
         int steps = segment.IsStraight ? 1 : Math.Max(3, (int)MathF.Ceiling(VectorMath.AngleBetween(segment.Heading(0), segment.Heading(1)) / maxTurn));
         var (at, heading) = (Vector2.Zero, 0f);
         for (int k = 0; k <= steps; k++)
@@ -162,7 +162,7 @@ internal sealed class Pen(Weight weight)
         }
     }
 
-    /// <summary>Draws a quadratic curve that has the given headings at its ends, or a straight line if there is no such curve.</summary>
+    /// <summary>Draws a quadratic curve with the given headings at its ends, or a straight line if there is no such curve.</summary>
     private void CurveTo(Vector2 a, float headingA, Vector2 b, float headingB)
     {
         Vector2 from = VectorMath.Direction(headingA), to = VectorMath.Direction(headingB);
@@ -190,7 +190,7 @@ internal sealed class Pen(Weight weight)
     /// <param name="getPosition">Returns the position for a heading, relative to the centre.</param>
     private void DrawArc(Vector2 centre, float heading, float turn, Func<float, Vector2> getPosition)
     {
-        const float maxTurn = 0.63f; // radians for each curve
+        const float maxTurn = 0.63f; // radians per curve
         int steps = (int)MathF.Ceiling(MathF.Abs(turn) / maxTurn);
         for (int k = 0; k < steps; k++)
         {

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Kelthorn.Tools.Font;
 
-/// <summary>Moves the strokes of a letter so that the edges of the pen, not its centre, lie on the font's lines.</summary>
+/// <summary>
+/// Moves the strokes of a letter so that the edge of the pen, rather than its centre, touches the baseline and the font's other lines.
+/// </summary>
 internal static class Placement
 {
     public static List<List<Knot>> Strokes(Letter letter, Weight weight) =>
@@ -24,7 +26,9 @@ internal static class Placement
         return knot with { Position = new(knot.Position.X * weight.HorizontalScale, y), PenScale = pen };
     })];
 
-    /// <summary>Moves a height inwards by half the pen's height at the top and bottom of a letter, and proportionally in between.</summary>
+    /// <summary>
+    /// Moves a Y coordinate inwards by half the pen's height at the top and bottom of a letter, and proportionally in between.
+    /// </summary>
     private static float Inset(float y, float top, float half)
     {
         if (y <= 0) return y + half;

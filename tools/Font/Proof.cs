@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Tools.Font;
 
-/// <summary>Draws a picture of text in both weights, with guide lines, for judging the letters.</summary>
+/// <summary>Draws sample text in both weights, with guide lines, to show how the letters look.</summary>
 internal static class Proof
 {
     public static void Draw(string[] lines, float size, string file)

@@ -4,7 +4,7 @@ namespace Kelthorn.Tools.Font;
 /// <param name="Left">Index of the left glyph.</param>
 /// <param name="Right">Index of the right glyph.</param>
 /// <param name="Offset">
-/// Horizontal offset of the right glyph, in thousandths of the em. Negative values bring the glyphs closer together.
+/// Horizontal offset of the right glyph, in thousandths of an em. Negative values bring the glyphs closer together.
 /// </param>
 internal readonly record struct Kern(int Left, int Right, float Offset);
 
@@ -17,10 +17,10 @@ internal sealed class Spacing(Weight weight)
     // Flags for the scripts that a glyph can stand next to. Punctuation can stand next to letters of any script.
     private const int Latin = 1, Cyrillic = 2, Punctuation = 7;
 
-    /// <summary>Minimum kerning that is worth storing, in thousandths of the em.</summary>
+    /// <summary>Minimum kerning that is worth storing, in thousandths of an em.</summary>
     private const float MinKern = 14;
 
-    /// <summary>Edge of an upright stem, to which the edges of glyphs are compared.</summary>
+    /// <summary>Edge of an upright stem in each row, used as the neighbour when side bearings are computed.</summary>
     private static readonly float[] stemEdge = new float[Glyph.RowCount];
 
     /// <summary>Sets the width of a glyph and the position of its outline.</summary>
@@ -49,7 +49,7 @@ internal sealed class Spacing(Weight weight)
         }
     }
 
-    /// <summary>Gives all digits the same width, so that a number doesn't jitter while it counts.</summary>
+    /// <summary>Gives all digits the same width, so that a number doesn't jitter while it counts up or down.</summary>
     public static void UnifyDigitWidths(IEnumerable<Glyph> digits)
     {
         float width = digits.Max(d => d.Advance);
@@ -60,7 +60,7 @@ internal sealed class Spacing(Weight weight)
         }
     }
 
-    /// <summary>Returns the kerning of all pairs of glyphs that need it.</summary>
+    /// <summary>Returns the kerning for all pairs of glyphs that need it.</summary>
     public List<Kern> Kerning(List<Glyph> glyphs)
     {
         List<Kern> kerns = [];
@@ -106,7 +106,7 @@ internal sealed class Spacing(Weight weight)
     /// <param name="left">Left edge of the right shape in each row.</param>
     /// <param name="low">Y coordinate at which the comparison begins.</param>
     /// <param name="high">Y coordinate at which the comparison ends.</param>
-    /// <param name="ink">Height of the smaller shape.</param>
+    /// <param name="ink">Height of the shorter shape.</param>
     /// <param name="gap">Gap that two upright stems would have.</param>
     private static float FindDistance(float[] right, float[] left, float low, float high, float ink, float gap)
     {

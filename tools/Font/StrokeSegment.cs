@@ -22,8 +22,8 @@ internal sealed record StrokeSegment(Vector2 P0, Vector2 P1, Vector2 P2, Vector2
     }
 
     /// <summary>
-    /// Returns the scale of the pen at a point from 0 to 1. Along a curve, it changes more slowly near the thick end, because the edge
-    /// would have a dent there otherwise.
+    /// Returns the scale of the pen at a position on the segment, from 0 (start) to 1 (end). On a curve, it changes more slowly near the
+    /// thick end, because the edge would otherwise have a dent there.
     /// </summary>
     public float GetPenScale(float t)
     {
@@ -33,12 +33,12 @@ internal sealed record StrokeSegment(Vector2 P0, Vector2 P1, Vector2 P2, Vector2
     }
 
     /// <summary>
-    /// Divides a stroke into segments. Two knots at the same position make a corner, where a curve can have a heading of its own.
+    /// Divides a stroke into segments. Two knots at the same position make a corner, where each side can have its own heading.
     /// </summary>
     public static List<StrokeSegment> Of(List<Knot> stroke) =>
         [.. stroke.Zip(stroke.Skip(1)).Where(k => k.First.Position != k.Second.Position).Select(k => Between(k.First, k.Second))];
 
-    /// <summary>Creates the curve between two knots. If their headings cross, it is close to an elliptical arc.</summary>
+    /// <summary>Creates the curve between two knots. If the tangents at its ends meet, it approximates an elliptical arc.</summary>
     private static StrokeSegment Between(Knot a, Knot b)
     {
         Vector2 chord = b.Position - a.Position;

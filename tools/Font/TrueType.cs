@@ -4,14 +4,14 @@ using System.Text;
 
 namespace Kelthorn.Tools.Font;
 
-/// <summary>Writes glyphs to a TrueType font file. The first glyph is drawn for missing characters.</summary>
+/// <summary>Creates a TrueType font file. The first glyph is shown for missing characters.</summary>
 internal sealed class TrueType(string family, Weight weight, List<Glyph> glyphs, List<Kern> kerns)
 {
     private const int Scale = 2; // font units per unit of the letter table
     private const int Em = 1000 * Scale;
     private const int LineAscent = FontMetrics.LineAscent * Scale, LineDescent = FontMetrics.LineDescent * Scale;
 
-    /// <summary>Maximum number of kerning pairs. The length of their table has only 16 bits.</summary>
+    /// <summary>Maximum number of kerning pairs. The table's length is stored in only 16 bits.</summary>
     private const int MaxKerns = 10900;
 
     private readonly FontData outlines = new(), glyphOffsets = new(), horizontalMetrics = new();
@@ -102,9 +102,9 @@ internal sealed class TrueType(string family, Weight weight, List<Glyph> glyphs,
         ys.WriteTo(outlines);
     }
 
-    /// <summary>Writes a coordinate relative to the one before, in as few bytes as possible, and returns its flags.</summary>
+    /// <summary>Writes a coordinate relative to the previous one, in as few bytes as possible, and returns its flags.</summary>
     /// <param name="to">Data to which the coordinate is added.</param>
-    /// <param name="step">Difference from the coordinate before.</param>
+    /// <param name="step">Difference from the previous coordinate.</param>
     /// <param name="shortFlag">Flag for a coordinate that takes only one byte.</param>
     /// <param name="sameOrPositiveFlag">Flag for an unchanged coordinate, or for the positive sign of a single byte.</param>
     private static int AddStep(FontData to, int step, int shortFlag, int sameOrPositiveFlag)
@@ -178,7 +178,7 @@ internal sealed class TrueType(string family, Weight weight, List<Glyph> glyphs,
         return [range, log, size * count - range];
     }
 
-    /// <summary>Creates the kerning table. If there are too many pairs, it contains those with the strongest kerning.</summary>
+    /// <summary>Creates the kerning table. If there are too many pairs, only those with the strongest kerning are included.</summary>
     private FontData Kerning()
     {
         Kern[] pairs = [.. kerns.OrderByDescending(k => MathF.Abs(k.Offset)).Take(MaxKerns).OrderBy(k => k.Left).ThenBy(k => k.Right)];

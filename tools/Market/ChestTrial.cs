@@ -8,7 +8,7 @@ internal sealed class ChestTrial
 {
     private readonly ChestSectionSettings settings;
 
-    /// <summary>Number of shop periods in which each kind of chest was for sale.</summary>
+    /// <summary>How often the shop was restocked with each kind of chest.</summary>
     private readonly Dictionary<ChestType, int> periodsByChest = [];
     private int periods;
 

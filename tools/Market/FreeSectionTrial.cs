@@ -24,7 +24,7 @@ internal sealed class FreeSectionTrial
         stall.SectionReset += () => periods++;
     }
 
-    /// <summary>Claims every open lot and checks that none can be claimed twice.</summary>
+    /// <summary>Claims every available lot and checks that none can be claimed twice.</summary>
     public void ClaimAll()
     {
         foreach (var lot in stall.GetLots().Where(static lot => lot.IsActive))
@@ -54,7 +54,7 @@ internal sealed class FreeSectionTrial
         {
             double expected = cycles * item.MaxPerCycle * GetAmountPerUnit(item.Type);
 
-            // Any part of the last cycle may be missing.
+            // The last cycle may be incomplete.
             double tolerance = MaxDifference * expected + item.MaxPerCycle * GetAmountPerUnit(item.Type);
             bool isClose = Math.Abs(claimedAmounts[item.Type] - expected) <= tolerance;
             isCorrect &= isClose;
@@ -64,7 +64,8 @@ internal sealed class FreeSectionTrial
     }
 
     /// <summary>
-    /// Returns the amount for one unit in the model. Currencies depend on the player's arena, and upgrade cards on their level.
+    /// Returns how much the player gets for one unit of an item in the model. For currencies, this depends on the player's arena, and for
+    /// upgrade cards on the equipment's level.
     /// </summary>
     private static double GetAmountPerUnit(string type)
     {

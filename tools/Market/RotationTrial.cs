@@ -8,7 +8,7 @@ namespace Kelthorn.Tools.Market;
 /// <summary>Checks that a shop section doesn't repeat an item before all others of the same rarity have been for sale.</summary>
 internal sealed class RotationTrial
 {
-    /// <summary>Kinds of customization items that the shop sells.</summary>
+    /// <summary>Kinds of customisation items that the shop sells.</summary>
     private static readonly CustomizeItemType[] customizationKinds =
         [CustomizeItemType.Bow, CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard, CustomizeItemType.Sticker];
 
@@ -53,7 +53,9 @@ internal sealed class RotationTrial
         }
     }
 
-    /// <summary>Returns a text that identifies an item. Customization items of the same kind differ only in their count.</summary>
+    /// <summary>
+    /// Returns a text that identifies an item. For a customisation item, it includes the count, which is the item's number within its kind.
+    /// </summary>
     private static string NameOf(IRewardItem item) => $"{item.RewardKind}{item.ItemId}{(item is CustomizeRewardData ? $" {item.Count}" : "")}";
 
     /// <summary>Returns all items of a rarity that the section can sell now, identified as in <see cref="NameOf"/>.</summary>

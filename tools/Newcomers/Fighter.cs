@@ -7,7 +7,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Tools.Newcomers;
 
-/// <summary>Aims and shoots for the newcomer, with a random error of a few degrees.</summary>
+/// <summary>Aims and shoots for a simulated new player, with a random error of a few degrees.</summary>
 internal sealed class Fighter(SimulatedInput input, Random random)
 {
     /// <summary>How long to aim before shooting, in seconds. The archer's arms need this time to follow the input.</summary>

@@ -10,7 +10,7 @@ namespace Kelthorn.Tools.Newcomers;
 /// <param name="onOutput">Called with each line of the games' output.</param>
 internal sealed class Newcomer(int seed, Action<string> onOutput)
 {
-    /// <summary>Maximum number of games. A newcomer who needs more counts as stuck.</summary>
+    /// <summary>Maximum number of times to start the game. A newcomer who needs more counts as stuck.</summary>
     private const int MaxGames = 12;
 
     private readonly RewardTally rewards = new();

@@ -14,8 +14,8 @@ using Tamsel.UI;
 namespace Kelthorn.Tools.Newcomers;
 
 /// <summary>
-/// Plays one game as a newcomer, until the tutorial is complete or the game is killed. Runs without a window, as fast as possible. Reports
-/// to <see cref="Newcomer"/> through the console.
+/// Plays the game as a simulated new player until the tutorial is complete or the game is killed. Runs without a window, as fast as
+/// possible. Reports to <see cref="Newcomer"/> through the console.
 /// </summary>
 internal sealed class Session
 {
@@ -46,12 +46,12 @@ internal sealed class Session
     /// <summary>Playing time after which even disobedient newcomers mostly follow the tutorial, in seconds.</summary>
     private const int DisobedientSeconds = 200;
 
-    /// <summary>Number of games that are killed at a random time. Later games can finish.</summary>
+    /// <summary>How many of a newcomer's first games are killed at a random time. Later games can finish.</summary>
     private const int KilledGames = 4;
 
     private static readonly (int Width, int Height)[] windows = [(1920, 1080), (1280, 720), (2560, 1080), (1600, 1200)];
 
-    /// <summary>Parts of error messages that the simulation causes itself. These errors don't count as problems.</summary>
+    /// <summary>Parts of error messages that the simulation itself causes. These errors don't count as problems.</summary>
     private readonly string[] ignoredErrors;
 
     private readonly HeadlessStage stage;
@@ -87,7 +87,7 @@ internal sealed class Session
         isObedient = seed % 2 == 0;
         hidesTarget = seed % 5 == 4;
 
-        // Game time runs so fast that the cloud folder seems to be too slow.
+        // Game time runs so fast that the cloud folder seems too slow.
         ignoredErrors = ["The cloud's folder doesn't answer", .. hidesTarget ? ["nothing to point at"] : Array.Empty<string>()];
         killTime = number < KilledGames ? 20 + random.NextDouble() * 400 : double.MaxValue;
         stage = new(dataFolder: folder) { AllowsErrors = true };
@@ -128,7 +128,7 @@ internal sealed class Session
         game.Start();
         for (int i = 0; i < MaxStartFrames && !game.IsFirstPageShown; i++)
         {
-            // Answers questions that block the start, for example which of two profiles to keep.
+            // Answer questions that block the start, for example which of two profiles to keep.
             if (i % 100 == 99 && IsPopupOpen) Press(takesNextStep: true);
             stage.Frame();
             Thread.Sleep(1);
@@ -190,7 +190,7 @@ internal sealed class Session
     private static bool IsPopupOpen => !OverlayPopupController.I.HasNoActivePopup();
 
     /// <summary>
-    /// Uses the element at which the tutorial is pointing. With the keyboard or gamepad, the focus moves at random until it reaches the
+    /// Uses the element that the tutorial is pointing at. With the keyboard or gamepad, the focus moves at random until it reaches the
     /// element.
     /// </summary>
     /// <param name="target">The element to click or drag.</param>
@@ -238,7 +238,7 @@ internal sealed class Session
 
         if (takesNextStep && next.Length > 0 && random.Next(8) > 0) open = next;
 
-        // Some pages continue by themselves, so the newcomer often waits.
+        // Some pages continue on their own, so the newcomer often waits.
         if (open.Length == 0 || (takesNextStep && open != next && random.Next(4) > 0))
         {
             ReportAction("waits");
@@ -346,7 +346,7 @@ internal sealed class Session
     }
 
     /// <summary>
-    /// Describes the open pages and popups, and what responds to the Back button. Helps to find out why a newcomer is stuck.
+    /// Describes the open pages and popups, and what responds to the Back button. This helps to find out why a newcomer is stuck.
     /// </summary>
     private string DescribeScreen()
     {

@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Newcomers;
 
-/// <summary>Prints a summary of many newcomers.</summary>
+/// <summary>Prints the combined results of many simulated new players.</summary>
 internal static class Summary
 {
     /// <summary>Maximum number of seeds to list for each problem.</summary>

@@ -59,7 +59,9 @@ internal sealed class TutorialRewards
             for (int more = before[i]; more < now[i]; more++) yield return $"{ReceivedPrefix}{i} {lastStep}";
     }
 
-    /// <summary>Counts the coins for entering a name. They arrive at the moment when that tutorial step ends.</summary>
+    /// <summary>
+    /// Counts the coins for entering a name if the newcomer has just received them. They arrive when that tutorial step ends.
+    /// </summary>
     private void CountCoinReward()
     {
         int step = ProfileManager.Profile.CurrentTutorStep;

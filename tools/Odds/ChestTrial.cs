@@ -41,7 +41,7 @@ internal sealed class ChestTrial(ChestSettings chest)
             if (card.Item.BaseState is { } state) state.Unlocked = true;
     }
 
-    /// <summary>Prints the results. Returns whether the chests have kept their promises.</summary>
+    /// <summary>Prints the results. Returns whether the contents match the chances that players were shown.</summary>
     public bool Print()
     {
         bool isCorrect = wrongChests == 0;

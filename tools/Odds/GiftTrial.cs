@@ -14,12 +14,12 @@ internal sealed class GiftTrial(GiftSettings gift)
     /// <summary>Number of coins that may be missing because the value of each card is rounded.</summary>
     private const int Rounding = 5;
 
-    /// <summary>Number of materials in all gifts, as promised by their popups and as found.</summary>
+    /// <summary>Total number of upgrade materials that the gifts' popups promised, and that the gifts really contained.</summary>
     private long promisedMaterials, foundMaterials;
 
     private int openings;
 
-    /// <summary>Number of gifts that contained too little, and of gifts with cards that the player can't use.</summary>
+    /// <summary>Number of gifts that contained too little, and number of gifts with cards that the player can't use.</summary>
     private int poorGifts, uselessGifts;
 
     /// <summary>Opens one gift.</summary>
@@ -44,7 +44,7 @@ internal sealed class GiftTrial(GiftSettings gift)
         if (cards.Any(static card => card.Type > ResourceType.Dust && !Upgrade.IsUsable(card.Type))) uselessGifts++;
     }
 
-    /// <summary>Prints the results. Returns whether all gifts have kept their promises.</summary>
+    /// <summary>Prints the results. Returns whether every gift contained what it promised.</summary>
     public bool Print()
     {
         string remarks = "";
@@ -56,7 +56,7 @@ internal sealed class GiftTrial(GiftSettings gift)
         return poorGifts + uselessGifts == 0;
     }
 
-    /// <summary>Returns the minimum number of coins that must replace a number of missing materials.</summary>
+    /// <summary>Returns the minimum number of coins that must replace the given number of missing materials.</summary>
     private static int GetMinCoins(int materials)
     {
         if (materials <= 0) return 0;

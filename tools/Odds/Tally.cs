@@ -1,21 +1,21 @@
 namespace Kelthorn.Tools.Odds;
 
-/// <summary>Compares the chance that players are shown for something with how often it really happens.</summary>
+/// <summary>Compares the chance of a chest reward, as shown to players, with how often chests really contain it.</summary>
 internal sealed class Tally
 {
-    /// <summary>Expected number of occurrences, and its variance.</summary>
+    /// <summary>Expected number of chests with the reward, and its variance.</summary>
     private double expectedCount, variance;
     private int openings, actualCount;
 
-    /// <summary>Average chance that was shown, from 0 to 1.</summary>
+    /// <summary>Average chance that players were shown, from 0 to 1.</summary>
     public double PromisedChance => expectedCount / openings;
 
-    /// <summary>How often it really happened, as a fraction of all openings.</summary>
+    /// <summary>Fraction of the opened chests that really contained the reward.</summary>
     public double ActualFrequency => (double)actualCount / openings;
 
     /// <summary>
-    /// Difference between the expected and the actual number of occurrences, in standard deviations. Infinite if a chance of 0 or 1 was
-    /// wrong.
+    /// Difference between the expected and the actual number of rewards, in standard deviations. Infinite if a chance of 0 or 1 turned out
+    /// to be wrong.
     /// </summary>
     public double Deviation
     {
@@ -29,7 +29,7 @@ internal sealed class Tally
 
     /// <summary>Adds the result of opening one chest.</summary>
     /// <param name="chance">Chance that was shown before the chest was opened, from 0 to 1.</param>
-    /// <param name="isFound">Whether the chest contained it.</param>
+    /// <param name="isFound">Whether the chest contained the reward.</param>
     public void Add(double chance, bool isFound)
     {
         openings++;

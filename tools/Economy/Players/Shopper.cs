@@ -9,7 +9,7 @@ internal sealed class Shopper(Player player)
     /// <summary>Amount of each free item drawn in the current round.</summary>
     private readonly Dictionary<string, int> drawnAmounts = [];
 
-    /// <summary>Takes the day's free items, and those for adverts if the player watches them.</summary>
+    /// <summary>Claims the day's free items. Players who watch adverts get more.</summary>
     public void TakeFree()
     {
         bool watches = player.Habits.WatchesAdverts;
@@ -28,7 +28,7 @@ internal sealed class Shopper(Player player)
         if (watches) ParcelOpener.OpenGift(player, Adverts.LastPresent);
     }
 
-    /// <summary>Draws a free item. An item can't be drawn once its quota is used up. A new round begins when no item is left.</summary>
+    /// <summary>Draws a random free item that hasn't reached its quota yet. When no item is left, a new round begins.</summary>
     private FreeItem Draw()
     {
         FreeItem[] left = [.. ShopSections.FreeItems.Where(f => drawnAmounts.GetValueOrDefault(f.Type) < f.MaxPerCycle)];
@@ -55,7 +55,7 @@ internal sealed class Shopper(Player player)
     private void TakeFree(ResourceType kind, int amount) =>
         player.Gain(kind, (int)(amount * Adverts.Multiplier(kind, player.HighestArena)), Source.Free);
 
-    /// <summary>Returns a random piece of equipment that the player can still upgrade, or null if there is none of this rarity.</summary>
+    /// <summary>Returns a random item of the given rarity that the player can still upgrade, or null if there is none.</summary>
     private Upgradable? PickUpgrade(RarityType rarity)
     {
         Upgradable[] all = [.. Upgradable.All.Where(t => t.Rarity == rarity && t.NeedsCards(player.Own))];
@@ -63,7 +63,8 @@ internal sealed class Shopper(Player player)
     }
 
     /// <summary>
-    /// Buys the battle pass, then cards for upgrades, a chest, gems for spare coins, and items for dust, if the player can afford them.
+    /// Buys the battle pass, upgrade cards, a chest, gems for spare coins and customisation items for dust, as far as the player can afford
+    /// them.
     /// </summary>
     /// <param name="season">The player's progress in the current season.</param>
     /// <param name="daysLeft">Number of days until the season ends.</param>
@@ -96,11 +97,11 @@ internal sealed class Shopper(Player player)
     }
 
     /// <summary>
-    /// Buys cards for equipment that needs more of them. The player keeps enough coins for the upgrade itself, or some gems for other
-    /// purchases.
+    /// Buys cards for an item that needs more of them for its next level. If they cost coins, the player keeps enough for the upgrade
+    /// itself.
     /// </summary>
-    /// <param name="thing">The equipment to upgrade.</param>
-    /// <param name="gemsToKeep">Number of gems that the player must have left.</param>
+    /// <param name="thing">The arrow or piece of equipment to upgrade.</param>
+    /// <param name="gemsToKeep">Number of gems that the player must have left if the cards cost gems.</param>
     private void BuyCards(Upgradable thing, int gemsToKeep)
     {
         int level = thing.Level(player.Own);
@@ -112,7 +113,7 @@ internal sealed class Shopper(Player player)
         player.Statistics.Purchases++;
     }
 
-    /// <summary>Buys a random item that the player doesn't own, if there is one and they have enough dust.</summary>
+    /// <summary>Buys a random customisation item that the player doesn't own yet, if they have enough dust.</summary>
     private void BuyCustomisation(RarityType rarity)
     {
         CustomizationItem[] fresh =

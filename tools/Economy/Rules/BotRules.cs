@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Economy.Rules;
 
-/// <summary>Rules for the bots' aim, matchmaking and clothes.</summary>
+/// <summary>Checks the settings for the bots' aim, matchmaking and clothes.</summary>
 internal static class BotRules
 {
     private static readonly string[] speeds = ["Fast", "Medium", "Slow"];
@@ -87,7 +87,7 @@ internal static class BotRules
     }
 
     /// <summary>
-    /// Checks that bots have something to wear. The game draws a rarity first, so there must be an item of each rarity that it can draw.
+    /// Checks that bots have something to wear. The game picks a rarity first, so each rarity that it can pick needs an item.
     /// </summary>
     private static IEnumerable<Rule> Looks(GameFiles files)
     {

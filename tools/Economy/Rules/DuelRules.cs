@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Economy.Rules;
 
-/// <summary>Rules for arrows, upgrades and everything else that affects a duel.</summary>
+/// <summary>Checks the content files for arrows, upgrades and everything else that affects a duel.</summary>
 internal static class DuelRules
 {
     public static IEnumerable<Rule> All(GameFiles files) =>

@@ -4,14 +4,16 @@ namespace Kelthorn.Tools.Economy.Rules;
 
 internal static class FileRules
 {
-    /// <summary>Texts that begin with one of these folders are paths of settings files.</summary>
+    /// <summary>
+    /// Folders with settings. If a text in a content file starts with one of them, it must be the path of an existing file.
+    /// </summary>
     private static readonly string[] settingsFolders = ["Meta/", "Shop/Sections/", "BattlePass/Seasons/"];
 
     public static IEnumerable<Rule> All(GameFiles files)
     {
         foreach (Node file in files.All)
         {
-            // Config files are stored with one byte per character.
+            // The cipher for config files stores each character in one byte.
             if (file.Path.StartsWith("Config/"))
             {
                 yield return file.Check("contains only ASCII characters", file.AllTexts.All(t => Ascii.IsValid(t)));

@@ -4,7 +4,7 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Tools.Economy.Rules;
 
-/// <summary>The game's settings and config files, by path. As in the game, the paths have no extension.</summary>
+/// <summary>The game's settings and config files, keyed by path. As in the game, paths have no extension.</summary>
 internal sealed class GameFiles
 {
     private static readonly JsonDocumentOptions options = new() { CommentHandling = JsonCommentHandling.Skip, AllowDuplicateProperties = false };
@@ -12,7 +12,7 @@ internal sealed class GameFiles
     private readonly Dictionary<string, Node> files = [];
     private readonly string folder;
 
-    /// <summary>A broken rule for each file that isn't valid JSON.</summary>
+    /// <summary>Files that aren't valid JSON, each reported as a broken rule.</summary>
     public List<Rule> Unreadable { get; } = [];
 
     public GameFiles(string folder)
@@ -31,7 +31,7 @@ internal sealed class GameFiles
     public IEnumerable<Node> All => files.Values;
 
     /// <summary>Runs the game's own code with these files as its content, and returns the results.</summary>
-    /// <param name="game">Calls the game's code. The results are read before the game's usual content is restored.</param>
+    /// <param name="game">Calls the game's code. Its results are enumerated before the usual content is restored.</param>
     public T[] RunGameCode<T>(Func<IEnumerable<T>> game)
     {
         var originalSources = (SettingsProvider.Source, ConfigProvider.Source);
@@ -66,7 +66,7 @@ internal sealed class GameFiles
     public Node ArrowType(ArrowheadType head) => ArrowTypes.List.FirstOrDefault(t => t["ArrowType"].Text == head.ToString())
         ?? throw new MissingException(ArrowTypes.Path, $"{head} is missing");
 
-    /// <summary>Tables with the costs of each upgrade level, in order of rarity.</summary>
+    /// <summary>Upgrade costs for each level. There is one table per rarity, in order of rarity.</summary>
     public Node UpgradeTables => Config("CloudConfig/Imported/Upgrades")["Rarities"];
 
     /// <summary>Highest level to which equipment can be upgraded.</summary>

@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Economy.Rules;
 
-/// <summary>Rules for level rewards, arenas and the items of new players.</summary>
+/// <summary>Checks the settings for level rewards, arenas and the items of new players.</summary>
 internal static class LevelRules
 {
     private const int Arenas = 8, Zones = 17;

@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Kelthorn.Tools.Economy.Rules;
 
 /// <summary>
-/// A JSON value in a content file. Reading data that is missing or has another type throws a <see cref="MissingException"/>, which says
-/// where the problem is.
+/// A JSON value in a content file. Reading a value that is missing or has the wrong type throws a <see cref="MissingException"/> that
+/// gives its location.
 /// </summary>
 internal sealed class Node(string path, JsonNode? json)
 {
@@ -39,13 +39,13 @@ internal sealed class Node(string path, JsonNode? json)
     public int[] Ints => [.. List.Select(n => n.Int)];
     public string[] Texts => [.. List.Select(n => n.Text)];
 
-    /// <summary>Returns the text of one member for each object in this list.</summary>
+    /// <summary>Returns the text of the given member from each object in this list.</summary>
     public string[] TextsOf(string member) => [.. List.Select(n => n[member].Text)];
 
     public T Enum<T>() where T : struct, Enum =>
         System.Enum.TryParse(Text, out T value) ? value : throw Missing($"{Text}, which isn't a valid {typeof(T).Name}");
 
-    /// <summary>Number that is stored as a text.</summary>
+    /// <summary>This value as a whole number, if the file stores it as text.</summary>
     public int Amount => int.TryParse(Text, out int amount) ? amount : throw Missing($"{Text}, which isn't a number");
 
     /// <summary>All texts in this value, at any depth.</summary>

@@ -1,9 +1,9 @@
 namespace Kelthorn.Tools.Economy.Rules;
 
-/// <summary>Rules for gifts and chests.</summary>
+/// <summary>Checks the settings for gifts and chests.</summary>
 internal static class ParcelRules
 {
-    /// <summary>Number of arenas, including number 0, which stands for no arena.</summary>
+    /// <summary>Number of entries in a list of arena bonuses: one for no arena, followed by one for each arena.</summary>
     private const int ArenasAndNone = 9;
 
     private static readonly string[] rarities = [.. UpgradeCosts.Rarities.Select(r => $"{r}")];
@@ -83,8 +83,8 @@ internal static class ParcelRules
     }
 
     /// <summary>
-    /// Whether all players own an item from the start. Such items have number 0. For hats, glasses and beards, number 1 counts, too,
-    /// because it stands for wearing none.
+    /// Whether an item is the default of its kind, which all players own. Defaults have the number 0 or, for hats, glasses and beards, the
+    /// number 1, which stands for wearing none.
     /// </summary>
     private static bool IsCommon(Node item)
     {

@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Economy.Rules;
 
-/// <summary>Rules for the battle pass of each season.</summary>
+/// <summary>Checks the settings for each season's battle pass.</summary>
 internal static class PassRules
 {
     public static IEnumerable<Rule> All(GameFiles files)

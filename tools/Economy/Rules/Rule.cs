@@ -12,9 +12,7 @@ public sealed record Rule(string Location, string Text, bool IsFollowed)
         ParcelRules.All, QuestRules.All, PassRules.All, ShopRules.All, EventRules.All,
     ];
 
-    /// <summary>
-    /// Checks all rules for the settings and config files in a content folder. Files written by hand are checked just like generated ones.
-    /// </summary>
+    /// <summary>Checks all rules against the settings and config files in a content folder.</summary>
     public static IEnumerable<Rule> All(string folder)
     {
         var files = new GameFiles(folder);

@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Economy.Rules;
 
-/// <summary>Rules for the shop, offers, adverts and prices.</summary>
+/// <summary>Checks the settings for the shop, offers, adverts and prices.</summary>
 internal static class ShopRules
 {
     private const int Arenas = 8;

@@ -3,7 +3,7 @@ using Kelthorn.Progression;
 
 namespace Kelthorn.Tools.Economy.Rules;
 
-/// <summary>Rules that make sure players notice every upgrade, both in the workshop and in a duel.</summary>
+/// <summary>Checks that every upgrade makes a noticeable difference, both in the workshop and in a duel.</summary>
 internal static class UpgradeRules
 {
     public static IEnumerable<Rule> All(GameFiles files)

@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Online;
 
-/// <summary>Simulates a bad connection, which loses, repeats and delays messages, and sometimes breaks.</summary>
+/// <summary>Simulates a bad connection that loses, repeats and delays messages, and sometimes breaks.</summary>
 /// <param name="job">The duel. Its seed decides what happens to the messages.</param>
 /// <param name="balancer">Forwards the connection to the service, and can break it.</param>
 internal sealed class BadLink(DuelJob job, Balancer balancer) : RelayedLink(Duelist.Connect(balancer.Address))
@@ -10,7 +10,7 @@ internal sealed class BadLink(DuelJob job, Balancer balancer) : RelayedLink(Duel
 
     private readonly Random random = new(2 * job.Seed + job.Player);
 
-    /// <summary>A delayed message, which is sent after the next one. Null if there is none.</summary>
+    /// <summary>A delayed message that is sent after the next one, or null if there is none.</summary>
     private byte[]? delayedMessage;
     private bool isDisturbed;
 

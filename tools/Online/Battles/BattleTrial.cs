@@ -21,7 +21,7 @@ internal static class BattleTrial
 
     /// <summary>Plays duels and prints all problems. Returns whether there were none.</summary>
     /// <param name="battles">Number of duels.</param>
-    /// <param name="first">Seed of the first duel. The seed increases by 1 for each of the others.</param>
+    /// <param name="first">Seed of the first duel. Each further duel uses the next higher seed.</param>
     /// <param name="isVerbose">Whether to print the details of every turn.</param>
     public static async Task<bool> Run(int battles, int first, bool isVerbose)
     {
@@ -55,7 +55,7 @@ internal static class BattleTrial
         return problems.IsEmpty;
     }
 
-    /// <summary>Returns the problems of both games, and anything on which the games disagree.</summary>
+    /// <summary>Returns the problems that the two games reported, and any differences between them.</summary>
     /// <param name="results">The duel's results from both games.</param>
     public static IEnumerable<string> Compare(DuelResult[] results)
     {

@@ -2,7 +2,7 @@ using Kelthorn.Battle;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>Tells one of the two game processes which duel to play.</summary>
+/// <summary>Describes the duel that one of the two game processes should play.</summary>
 /// <param name="Seed">Random seed. Also decides the equipment, the skill of the bots and the quality of the connection.</param>
 /// <param name="Service">Address of the service through which the players meet.</param>
 /// <param name="Room">Number of the room in which the players meet. Must have eight digits.</param>
