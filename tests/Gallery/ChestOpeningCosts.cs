@@ -97,7 +97,7 @@ internal sealed class ChestOpeningCosts : LiveGame
     private static (double Median, double P95, double Worst) Print(string name, List<Frame> frames)
     {
         double[] frameTimes = [.. frames.Select(GetTimeWithoutCompilation).Order()];
-        double GetPercentile(double phase) => frameTimes[(int)((frameTimes.Length - 1) * phase)];
+        double GetPercentile(double fraction) => frameTimes[(int)((frameTimes.Length - 1) * fraction)];
         Console.WriteLine($"{name,-20}{frameTimes.Length,8}{GetPercentile(0.5),9:F1}{GetPercentile(0.95),11:F1}{GetPercentile(1),8:F1}");
         return (GetPercentile(0.5), GetPercentile(0.95), GetPercentile(1));
     }

@@ -67,7 +67,7 @@ internal sealed class ArrowTrial(ArrowheadType[] testedKinds) : ITrial
         }
 
         if (wins.Count < 2) return;
-        var leaders = Enumerable.Range(0, aimingErrors.Length).Select(aimingError => wins.MaxBy(it => it.Value[aimingError]).Key).ToArray();
+        var leaders = Enumerable.Range(0, aimingErrors.Length).Select(i => wins.MaxBy(it => it.Value[i]).Key).ToArray();
         if (leaders.Distinct().Count() == 1) output.WriteLine($"  {leaders[0]} is the best arrow for all players");
     }
 

@@ -32,8 +32,8 @@ internal static class WardrobeScenes
         new("wardrobe-locked", static () => MenuScenes.Start(LangType.De), SecondsToHomePage, static stage => Open(stage, "Hat", 9)),
         new("wardrobe-russian", static () => MenuScenes.Start(LangType.Ru), SecondsToHomePage, static stage => Open(stage, "Glasses", 6)),
         new("wardrobe-japanese", static () => MenuScenes.Start(LangType.Ja), SecondsToHomePage, static stage => Open(stage, "Hat", 2)),
-        .. SelectSlot("moods", "Emoji", 2),
-        .. SelectSlot("words", "Phrase", 2),
+        .. CreateEntries("moods", "Emoji", 2),
+        .. CreateEntries("words", "Phrase", 2),
         new("moods-picked", static () => MenuScenes.Start(), SecondsToHomePage, static stage => SelectSlot(stage, "Emoji", 2, (int)EmojiType.EmojiDummyPopcorn)),
         new("moods-full", static () => MenuScenes.Start(), SecondsToHomePage, static stage =>
         {
@@ -66,7 +66,7 @@ internal static class WardrobeScenes
     /// <param name="name">Name of the English entry. The others add a suffix, such as "-german".</param>
     /// <param name="tab">Name of the wardrobe's tab: "Emoji" or "Phrase".</param>
     /// <param name="slot">Index of the slot that the player clicks.</param>
-    private static IEnumerable<Entry> SelectSlot(string name, string tab, int slot) =>
+    private static IEnumerable<Entry> CreateEntries(string name, string tab, int slot) =>
         new[] { ("", LangType.En), ("-german", LangType.De), ("-russian", LangType.Ru), ("-japanese", LangType.Ja) }.Select(it =>
             new Entry(name + it.Item1, () => MenuScenes.Start(it.Item2), SecondsToHomePage, stage => SelectSlot(stage, tab, slot)));
 

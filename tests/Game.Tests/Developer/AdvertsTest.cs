@@ -102,10 +102,10 @@ public sealed class AdvertsTest
             endingCounts[(spot.Name, ending)] = endingCounts.GetValueOrDefault((spot.Name, ending)) + 1;
         }
 
-        foreach (var spot in endingCounts.GroupBy(static pair => pair.Key.Item1))
+        foreach (var spotCounts in endingCounts.GroupBy(static pair => pair.Key.Item1))
         {
-            var counts = spot.OrderBy(static pair => pair.Key.Item2).Select(static pair => $"{pair.Value} {pair.Key.Item2}");
-            TestContext.Out.WriteLine($"{spot.Key}: {string.Join(", ", counts)}");
+            var counts = spotCounts.OrderBy(static pair => pair.Key.Item2).Select(static pair => $"{pair.Value} {pair.Key.Item2}");
+            TestContext.Out.WriteLine($"{spotCounts.Key}: {string.Join(", ", counts)}");
         }
     }
 

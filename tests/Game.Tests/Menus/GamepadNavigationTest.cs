@@ -91,6 +91,6 @@ public sealed class GamepadNavigationTest
             .Where(control => events.FindFirst(Canvas.CenterOf(control.Rect))?.Object.GetInParents<Selectable>() == control)
             .Select(static control => control.Object).ToList();
         Assert.That(clickable, Is.Not.Empty);
-        Assert.That(clickable.Except(reached).Select(static control => control.Path), Is.Empty);
+        Assert.That(clickable.Except(reached).Select(static it => it.Path), Is.Empty);
     }
 }

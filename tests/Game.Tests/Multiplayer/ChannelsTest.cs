@@ -371,7 +371,7 @@ public sealed class ChannelsTest
             .Select(static message => message.Data!.FromBytes<TimeredData>().SubData!.FromBytes<ArcherPullAimData>()).ToArray();
         Assert.That(
             (pulls.Length, pulls.Sum(static pull => pull.ListAims!.Count)),
-            Is.EqualTo((3, 63)).Using<(int, int)>(static (one, otherEmoji) => one.Item1 == otherEmoji.Item1 && Math.Abs(one.Item2 - otherEmoji.Item2) < 5));
+            Is.EqualTo((3, 63)).Using<(int, int)>(static (one, other) => one.Item1 == other.Item1 && Math.Abs(one.Item2 - other.Item2) < 5));
         Assert.That(pulls.Select(static pull => pull.Pull), Is.Ordered);
     }
 

@@ -33,9 +33,9 @@ internal sealed class PlayerPair : IDisposable
                 string? log = invalidMessageRate == 0 ? DuelLogs.GetPath(seed, i) : null;
                 var job = new DuelJob(seed, service, room, i, invalidMessageRate, cheat, timeoutFactor, log);
                 await player.StandardInput.WriteLineAsync(JsonSerializer.Serialize(job));
-                string result = await player.StandardOutput.ReadLineAsync()
+                string line = await player.StandardOutput.ReadLineAsync()
                     ?? throw new InvalidOperationException($"The game with seed {seed} has crashed.");
-                return JsonSerializer.Deserialize<DuelResult>(result)!;
+                return JsonSerializer.Deserialize<DuelResult>(line)!;
             }));
 
             bool isLost = Array.Exists(results, static result =>

@@ -41,10 +41,10 @@ public sealed class CustomizeWindow : UIScript
         var side = new SceneObject("Things", page).Rect;
         (side.AnchorMin, side.AnchorMax) = (new(1, 0), new(1, 1));
         (side.OffsetMin, side.OffsetMax) = (new(-Style.SideMargin - Width, 0), new(-Style.SideMargin, -Top));
-        var listArea = make.Paper.Paint(
+        var background = make.Paper.Paint(
             side, "Shelf", static (p, s) => p.Fill(p.World.Tone(7.4f).WithAlpha(215), Shape.Box(0, 0, s.X, s.Y + 30, 26)), "shelf");
-        listArea.Rect.Stretch(top: CardHeight + Gap + Style.StripHeight);
-        return side.Object.Add(new CustomizeWindow(make, screen, listArea.Rect, ItemCard.Build(make, side, CardHeight)));
+        background.Rect.Stretch(top: CardHeight + Gap + Style.StripHeight);
+        return side.Object.Add(new CustomizeWindow(make, screen, background.Rect, ItemCard.Build(make, side, CardHeight)));
     }
 
     /// <summary>Lists all items of a kind and scrolls to the chosen one.</summary>
