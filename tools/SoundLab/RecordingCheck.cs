@@ -8,24 +8,26 @@ namespace Kelthorn.Tools.SoundLab;
 /// </summary>
 /// <param name="recording">The recording to check.</param>
 /// <param name="getSound">
-/// Returns the expected sound for a log entry, and whether it loops. End is the last beat of a tune, in audio frames, or 0 for an effect.
+/// Returns the expected sound for a log entry, and whether it loops. End is the length of a tune up to its last beat, in audio frames, or 0
+/// for an effect.
 /// </param>
 internal sealed class RecordingCheck(GameRecording recording, Func<SoundLogEntry, (StereoSound Sound, int End, bool Loops)> getSound)
 {
-    /// <summary>Number of audio frames in a second.</summary>
+    /// <summary>Audio frames per second.</summary>
     private const int FramesPerSecond = Synth.SampleRate;
 
-    /// <summary>Length of the sections that are compared, in audio frames.</summary>
+    /// <summary>Length of the sections in which sounds are compared with the recording, in audio frames.</summary>
     private const int SectionLength = Synth.SampleRate / 3;
 
     /// <summary>Minimum clarity at which an effect counts as found. See <see cref="GameRecording.Find"/>.</summary>
     private const float MinClarity = 14;
 
-    /// <summary>Maximum delay of a sound that still counts as on time, in seconds.</summary>
+    /// <summary>Maximum delay at which a sound still counts as on time, in seconds.</summary>
     private const float MaxDelay = .05f;
 
     /// <summary>
-    /// Minimum volume at which a tune counts as heard. 1 is its original volume. The mixer turns music down while other sounds play.
+    /// Minimum volume at which a tune counts as heard. 1 is its original volume. The limit is low because the mixer turns music down while
+    /// other sounds play.
     /// </summary>
     private const float MinTuneVolume = .35f;
 
@@ -41,7 +43,7 @@ internal sealed class RecordingCheck(GameRecording recording, Func<SoundLogEntry
     /// <summary>How long before the expected start to begin searching for a sound, in audio frames.</summary>
     private const int SearchLead = GameRecording.SearchRange / 4;
 
-    /// <summary>How long before the game the recording may have started, in audio frames.</summary>
+    /// <summary>How much earlier than the game the recording can start, in audio frames.</summary>
     private const int MaxRecordingLead = 60 * FramesPerSecond;
 
     /// <summary>Maximum delay of a tune, in audio frames. After this time, the tune counts as missing.</summary>
@@ -50,16 +52,19 @@ internal sealed class RecordingCheck(GameRecording recording, Func<SoundLogEntry
     /// <summary>Number of recently found effects that determine the current offset between log and recording.</summary>
     private const int RecentOffsets = 9;
 
-    /// <summary>Number of sections in a row in which a tune may be inaudible, for example during a reward sound.</summary>
+    /// <summary>
+    /// Number of consecutive sections without a match after which a tune counts as broken off. Other sounds, such as those for a reward,
+    /// can drown it out for a while.
+    /// </summary>
     private const int MaxMissedSections = 15;
 
     /// <summary>
-    /// Offsets between log and recording, in audio frames, one for each effect found so far. Gaps that weren't detected change the offset.
+    /// Offsets between log and recording, in audio frames, one for each effect found so far. They change after an undetected gap.
     /// </summary>
     private readonly List<int> offsets = [];
 
     /// <summary>
-    /// Position of each tune's last beat in the recording, in audio frames. Only contains tunes that were heard until their end.
+    /// Position of each tune's last beat in the recording, in audio frames. Only contains tunes that were heard until the end.
     /// </summary>
     private readonly Dictionary<string, int> lastBeats = [];
 
@@ -220,7 +225,9 @@ internal sealed class RecordingCheck(GameRecording recording, Func<SoundLogEntry
         return ($"BREAKS OFF after {last / (float)FramesPerSecond:0.0} s", false);
     }
 
-    /// <summary>Prints the result for a sound. Returns <paramref name="isCorrect"/>, so that callers can return it, too.</summary>
+    /// <summary>
+    /// Prints the result for a sound. Returns <paramref name="isCorrect"/>, so callers can print and return it in one step.
+    /// </summary>
     private static bool PrintResult(SoundLogEntry line, string result, bool isCorrect)
     {
         Console.WriteLine($"{line.Time,8:0.00}  {line.Name} {line.Version} {result}");
@@ -244,7 +251,7 @@ internal sealed class RecordingCheck(GameRecording recording, Func<SoundLogEntry
         return 0;
     }
 
-    /// <summary>Returns a section of a sound, mixed to mono. It is shorter than requested if the sound ends first.</summary>
+    /// <summary>Returns a section of a sound as the sum of both channels. It is shorter than requested if the sound ends first.</summary>
     private static float[] GetSection(StereoSound sound, int from, int length = SectionLength)
     {
         var section = new float[Math.Min(length, sound.Length - from)];

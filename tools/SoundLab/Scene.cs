@@ -3,13 +3,13 @@ using Kelthorn.Sound.Synthesis;
 
 namespace Kelthorn.Tools.SoundLab;
 
-/// <summary>Plays a scripted scene from the game through the real mixer, to show how its sounds work together.</summary>
+/// <summary>Simulates a scene from the game with the real mixer, to test how the sounds work together.</summary>
 internal sealed class Scene(SoundBank bank)
 {
     private readonly Mixer mixer = new();
     private readonly List<(float Time, Action Do)> script = [];
 
-    /// <summary>Mixes a duel with nine shots, each with a different hit sound.</summary>
+    /// <summary>Mixes the sounds of a duel with nine shots, each with a different hit sound.</summary>
     /// <param name="bank">The game's sounds.</param>
     /// <param name="world">World whose version of the battle music to play, or null for the original version.</param>
     public static StereoSound Duel(SoundBank bank, string? world)
@@ -38,7 +38,7 @@ internal sealed class Scene(SoundBank bank)
         return scene.Render(72);
     }
 
-    /// <summary>Mixes a visit to the menu in which the player opens chests, buys an item and levels up.</summary>
+    /// <summary>Mixes the sounds of a visit to the menus. The player opens chests, buys an item and levels up.</summary>
     public static StereoSound Menu(SoundBank bank)
     {
         var scene = new Scene(bank);

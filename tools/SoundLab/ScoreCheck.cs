@@ -3,9 +3,9 @@ using Kelthorn.Sound.Synthesis;
 
 namespace Kelthorn.Tools.SoundLab;
 
-/// <summary>Checks the melodies and harmonies of a tune against classical rules, and prints the results.</summary>
+/// <summary>Checks the melodies and harmonies of a tune against classical rules of composition, and prints the results.</summary>
 /// <param name="tune">The tune to check.</param>
-/// <param name="musicians">Musicians whose instruments have a definite pitch.</param>
+/// <param name="musicians">The tune's musicians, without drums and other instruments that have no definite pitch.</param>
 internal sealed class ScoreCheck(Tune tune, IReadOnlyList<Musician> musicians)
 {
     private static readonly string[] noteNames = "c c# d eb e f f# g g# a bb b".Split(' ');
@@ -28,8 +28,8 @@ internal sealed class ScoreCheck(Tune tune, IReadOnlyList<Musician> musicians)
     private string FormatPosition(float beat) => $"bar {(int)(beat / tune.BeatsPerBar) + 1}:{beat % tune.BeatsPerBar + 1:0.#}";
 
     /// <summary>
-    /// Prints how a melody moves, on which notes of the scale its phrases end, and which notes are unresolved. Skips musicians who play
-    /// chords.
+    /// Prints the range and intervals of a melody, the scale degrees on which its phrases end, and unresolved notes. Skips musicians who
+    /// play chords.
     /// </summary>
     private void CheckMelody(string player, List<ScoreNote> notes)
     {
@@ -65,7 +65,7 @@ internal sealed class ScoreCheck(Tune tune, IReadOnlyList<Musician> musicians)
     private bool IsUnresolved(ScoreNote note, int nextInterval) =>
         note.Beat % 1 == 0 && note.Length >= .9f && !GetChord(note.Beat).Has(note.Pitch.Semitone) && nextInterval is not (1 or 2);
 
-    /// <summary>Returns the position of a note in the scale, such as "5", or "b6" for a lowered sixth.</summary>
+    /// <summary>Returns the scale degree of a note, such as "5", or "b6" for a lowered sixth.</summary>
     private string GetDegree(Pitch pitch)
     {
         int accidental = tune.Key.GetAccidental(pitch);
@@ -95,11 +95,11 @@ internal sealed class ScoreCheck(Tune tune, IReadOnlyList<Musician> musicians)
         if (clashes.Count > 0) Console.WriteLine($"{one}+{two} clash: {string.Join(", ", clashes)}");
     }
 
-    /// <summary>Returns the notes of a musician that can be heard at a beat.</summary>
+    /// <summary>Returns the notes that a musician is playing at a beat.</summary>
     private ScoreNote[] GetNotes(string player, float beat) => [.. tune.Notes[player].Where(n => n.Beat <= beat + .001f && n.End > beat + .01f)];
 
     /// <summary>
-    /// Whether two notes clash from this beat on: they are a semitone or a minor ninth apart, and sound together for about a beat or
+    /// Whether two notes begin to clash at this beat: they are a semitone or a minor ninth apart, and sound together for about a beat or
     /// longer.
     /// </summary>
     private static bool IsClash(ScoreNote one, ScoreNote two, float beat) =>

@@ -4,7 +4,7 @@ using Kelthorn.Sound.Synthesis;
 
 namespace Kelthorn.Tools.SoundLab;
 
-/// <summary>The commands of this tool. They save all files in the folder "out".</summary>
+/// <summary>The commands of this tool. All files are saved in the folder "out".</summary>
 internal sealed class SoundLabCommands
 {
     private static readonly string folder = Path.Combine(Repository.Content, "Sounds");
@@ -53,7 +53,7 @@ internal sealed class SoundLabCommands
         foreach (var tune in tunes.Where(t => requestedNames.Contains(t.Name))) new PianoRoll(tune, GetPitchedMusicians(tune)).Save(GetOutputPath("look.png"));
     }
 
-    /// <summary>Checks scores and prints their weaknesses.</summary>
+    /// <summary>Checks scores for weaknesses, such as unresolved notes, and prints them.</summary>
     /// <param name="requestedNames">Names of the tunes. Pass an empty array to check all tunes.</param>
     public void CheckScores(string[] requestedNames)
     {
@@ -83,7 +83,7 @@ internal sealed class SoundLabCommands
         PrintAudibility("MainMenuTheme", "4-menu.sounds");
     }
 
-    /// <summary>Mixes a duel and a visit to the menu, measures them and saves them as WAV files.</summary>
+    /// <summary>Mixes the sounds of a duel and of a visit to the menus, measures them and saves them as WAV files.</summary>
     /// <param name="world">World whose version of the battle music to play, or null for the original version.</param>
     public void RenderScenes(string? world)
     {
@@ -153,14 +153,14 @@ internal sealed class SoundLabCommands
 
     private bool IsPitched(string instrument) => book[instrument][0].Layers.Any(l => l.IsPitched);
 
-    /// <summary>Returns the musicians whose instruments have a definite pitch, unlike drums.</summary>
+    /// <summary>Returns the tune's musicians, without drums and other instruments that have no definite pitch.</summary>
     private List<Musician> GetPitchedMusicians(Tune tune) => [.. tune.ActiveMusicians.Where(p => IsPitched(p.Instrument))];
 
-    /// <summary>Computes all versions of an effect and saves them in one WAV file, one after another.</summary>
+    /// <summary>Synthesises all versions of an effect and saves them in one WAV file, one after another.</summary>
     private List<(string Name, StereoSound Sound)> RenderEffect(string name)
     {
         var sounds = Enumerable.Range(1, book.GetVersionCount(name)).AsParallel().AsOrdered().Select(v => synth.CreateEffect(name, v)).ToList();
-        const int pause = Synth.SampleRate / 4;                   // between two versions, in audio frames
+        const int pause = Synth.SampleRate / 4;             // between two versions, in audio frames
         using var sequence = new StereoSound();
         foreach (var sound in sounds) sequence.Add(sound, sequence.Length + (sequence.Length > 0 ? pause : 0));
         WavFile.Write(GetOutputPath(name + ".wav"), sequence);
@@ -206,7 +206,7 @@ internal sealed class SoundLabCommands
         using var played = renderer.Render(tunes.First(t => t.Name == music));
         var moments = Spectrum.GetBandLevels(played);
 
-        // Level that the tune exceeds only a tenth of the time, for each band.
+        // For each band, the level that the tune exceeds only 10 % of the time.
         var musicLevels = moments[0].Select((_, b) => moments.Select(m => m[b]).Order().ElementAt(moments.Count * 9 / 10)).ToArray();
 
         var heard = book.Effects.Where(n => book[n][0].Layers[0].Line.File == file).AsParallel().Select(name =>

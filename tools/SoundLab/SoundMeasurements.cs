@@ -4,12 +4,12 @@ using Kelthorn.Sound.Synthesis;
 
 namespace Kelthorn.Tools.SoundLab;
 
-/// <summary>Measurements that replace listening to a sound.</summary>
+/// <summary>Measurements for judging a sound without listening to it.</summary>
 internal static class SoundMeasurements
 {
     /// <summary>
-    /// Returns how clearly a musician can be heard in a tune, from 0 to 1. This is the fraction of their notes that are the loudest sound
-    /// between 250 and 2000 Hz when they start. Notes shorter than 0.45 beats are ignored.
+    /// Returns how clearly a musician can be heard in a tune, from 0 to 1. This is the fraction of the musician's notes that are the
+    /// loudest sound between 250 and 2000 Hz when they start. Notes shorter than 0.45 beats are ignored.
     /// </summary>
     public static float GetAudibility(StereoSound sound, Tune tune, string player)
     {
@@ -28,7 +28,8 @@ internal static class SoundMeasurements
     }
 
     /// <summary>
-    /// Returns how sharply the waveform bends at the seam of a loop, relative to the sharpest bends elsewhere. Values up to 1 can't be heard.
+    /// Returns how sharply the waveform bends where a loop starts again, relative to the sharpest bends elsewhere. Values up to 1 can't be
+    /// heard.
     /// </summary>
     public static float GetSeamSharpness(StereoSound sound)
     {

@@ -23,7 +23,7 @@ internal static class SpectrogramSheet
     private const int TuneHeight = 226;
 
     /// <summary>
-    /// Draws all sounds on one page and saves it as a PNG file. Effects are in a grid, and tunes below fill the width of the page.
+    /// Draws all sounds on one page and saves it as a PNG file. Effects are arranged in a grid. Tunes are below it and fill the page width.
     /// </summary>
     public static void Save(string file, string title, IReadOnlyList<(string Name, StereoSound Sound)> sounds, IReadOnlyList<(string Name, StereoSound Sound)> tunes)
     {
@@ -107,7 +107,7 @@ internal static class SpectrogramSheet
         for (int y = 0; y < height; y++) picture.SetPixel(x, top + y, Math.Abs(y - height / 2f) <= peak * height / 2 ? PictureStyle.Orange : PictureStyle.Ink);
     }
 
-    /// <summary>Returns the colour for a loudness from 0 to 1: first the background colour, then orange, then dark blue.</summary>
+    /// <summary>Returns the colour for a loudness, from 0 (the background colour) to 0.5 (orange) and 1 (dark blue).</summary>
     private static SKColor GetColour(SKColor paper, float loudness)
     {
         float warm = Math.Clamp(loudness * 2, 0, 1);

@@ -24,7 +24,9 @@ internal static class Spectrum
         return sum;
     }
 
-    /// <summary>Returns the power of each frequency in a section of a sound. There are half as many frequencies as audio frames.</summary>
+    /// <summary>
+    /// Returns the power of each frequency in a section of a sound. The number of frequencies is half the section's length.
+    /// </summary>
     /// <param name="sound">The sound to measure.</param>
     /// <param name="at">First audio frame of the section. Parts outside the sound count as silence.</param>
     /// <param name="size">Length of the section, in audio frames. Must be a power of two.</param>
@@ -41,7 +43,7 @@ internal static class Spectrum
         return [.. x.Take(size / 2).Select(c => (float)(c.Real * c.Real + c.Imaginary * c.Imaginary) / size / size * 16)];
     }
 
-    /// <summary>Returns the loudness of ten octaves, from 31 Hz to 16 kHz, in decibels. The loudest octave is at 0.</summary>
+    /// <summary>Returns the loudness of ten octaves, from 31 Hz to 16 kHz, in decibels relative to the loudest one.</summary>
     public static float[] GetOctaveLevels(StereoSound sound)
     {
         var spectrum = GetTotalPower(sound);
@@ -53,8 +55,8 @@ internal static class Spectrum
     }
 
     /// <summary>
-    /// Returns the loudness of 20 frequency bands, in decibels, for every twentieth of a second. The bands cover 100 Hz to 12 kHz and are
-    /// as wide as people hear them: wider at higher frequencies.
+    /// Returns the loudness of 20 frequency bands, in decibels, for every twentieth of a second. The bands cover 100 Hz to 12 kHz. Like
+    /// human hearing, they are wider at higher frequencies.
     /// </summary>
     public static List<float[]> GetBandLevels(StereoSound sound)
     {

@@ -3,7 +3,7 @@ using Kelthorn.Sound.Synthesis;
 
 namespace Kelthorn.Tools.SoundLab;
 
-/// <summary>Reads and writes stereo WAV files with 16 bits and 48 kHz.</summary>
+/// <summary>Reads and writes 16-bit stereo WAV files at 48 kHz.</summary>
 internal static class WavFile
 {
     public static void Write(string file, StereoSound sound)
@@ -14,17 +14,17 @@ internal static class WavFile
         writer.Write("RIFF"u8);
         writer.Write(36 + bytes);
         writer.Write("WAVEfmt "u8);
-        writer.Write(16);                                   // bytes in this block
+        writer.Write(16);                                   // size of this chunk, in bytes
         writer.Write((short)1);                             // uncompressed
         writer.Write((short)2);                             // channels
         writer.Write(Synth.SampleRate);
-        writer.Write(Synth.SampleRate * 4);                       // bytes per second
+        writer.Write(Synth.SampleRate * 4);                 // bytes per second
         writer.Write((short)4);                             // bytes per audio frame
         writer.Write((short)16);                            // bits per sample
         writer.Write("data"u8);
         writer.Write(bytes);
 
-        var dither = new Random(1);                          // dither, which hides distortion in quiet endings
+        var dither = new Random(1);                         // random noise, which hides distortion in quiet endings
         for (int i = 0; i < sound.Length; i++)
         {
             writer.Write(ToSample(sound.Left[i]));
@@ -34,11 +34,11 @@ internal static class WavFile
         short ToSample(float x) => (short)Math.Clamp(MathF.Round(x * short.MaxValue + dither.NextSingle() - dither.NextSingle()), short.MinValue, short.MaxValue);
     }
 
-    /// <summary>Reads a file. Its format isn't checked: it must be stereo with 16 bits and 48 kHz.</summary>
+    /// <summary>Reads a file. Its format isn't checked: it must be 16-bit stereo at 48 kHz.</summary>
     public static StereoSound Read(string file)
     {
         var bytes = File.ReadAllBytes(file);
-        int position = 12;                                        // position of the first block
+        int position = 12;                                  // position of the first chunk
         while (Encoding.ASCII.GetString(bytes, position, 4) != "data") position += 8 + BitConverter.ToInt32(bytes, position + 4);
         position += 8;
 
