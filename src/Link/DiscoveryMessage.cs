@@ -19,7 +19,7 @@ internal readonly record struct DiscoveryMessage(DiscoveryMessageKind Kind, ulon
     public const int Length = 4 + 1 + 1 + 8 + 16 + 2;
 
     /// <summary>Magic number at the start of every message, to tell it apart from other programs' datagrams.</summary>
-    private const uint Mark = 0x4C45424B;
+    private const uint MagicNumber = 0x4C45424B;
 
     /// <summary>
     /// Returns a hash of the game version and the room name. Players can only meet if their keys are equal. Hashing avoids sending a
@@ -31,7 +31,7 @@ internal readonly record struct DiscoveryMessage(DiscoveryMessageKind Kind, ulon
     public byte[] Write()
     {
         byte[] bytes = new byte[Length];
-        BinaryPrimitives.WriteUInt32LittleEndian(bytes, Mark);
+        BinaryPrimitives.WriteUInt32LittleEndian(bytes, MagicNumber);
         bytes[4] = Limits.ProtocolVersion;
         bytes[5] = (byte)Kind;
         BinaryPrimitives.WriteUInt64LittleEndian(bytes.AsSpan(6), GameNumber);
@@ -43,7 +43,7 @@ internal readonly record struct DiscoveryMessage(DiscoveryMessageKind Kind, ulon
     /// <summary>Parses a datagram. Returns null if it isn't a valid message of this protocol version.</summary>
     public static DiscoveryMessage? Read(ReadOnlySpan<byte> bytes)
     {
-        if (bytes.Length != Length || BinaryPrimitives.ReadUInt32LittleEndian(bytes) != Mark) return null;
+        if (bytes.Length != Length || BinaryPrimitives.ReadUInt32LittleEndian(bytes) != MagicNumber) return null;
         if (bytes[4] != Limits.ProtocolVersion || bytes[5] > (byte)DiscoveryMessageKind.SeekFriend) return null;
 
         return new(

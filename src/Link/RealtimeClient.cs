@@ -20,7 +20,7 @@ namespace Kelthorn.Multiplayer;
 public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimeProvider clock) : IRealtime
 {
     /// <summary>Number of pings sent to each region. Only the fastest one counts.</summary>
-    private const int PingTries = 3;
+    private const int PingAttempts = 3;
 
     private static readonly TimeSpan connectTimeout = TimeSpan.FromSeconds(5);
     private static readonly TimeSpan pingTimeout = TimeSpan.FromSeconds(2);
@@ -101,7 +101,7 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
     {
         if (lastRoom is not { } room) inbox.Enqueue(() => JoinFailed?.Invoke(JoinError.NotFound));
         else if (State == LinkState.Offline) _ = Open(room);
-        else if (State == LinkState.Ready && !isReturning) Return(room);
+        else if (State == LinkState.Ready && !isReturning) ReturnTo(room);
     }
 
     public void Leave(bool mayReturn) => connection?.Call(async hub =>
@@ -219,7 +219,7 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
 
         // The connection may already have been lost again.
         if (hub.State != HubConnectionState.Connected) End(DisconnectReason.TimedOut);
-        else if (returnTo is not null) Return(returnTo);
+        else if (returnTo is not null) ReturnTo(returnTo);
         else Connected?.Invoke();
     }
 
@@ -275,7 +275,7 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
         Disconnected?.Invoke(reason);
     }
 
-    private void Return(RoomView room)
+    private void ReturnTo(RoomView room)
     {
         isReturning = true;
         Enter(hub => hub.InvokeAsync<JoinAnswer>(nameof(IServiceCalls.Rejoin), room, plan));
@@ -351,7 +351,7 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
         try
         {
             double shortest = double.MaxValue;
-            for (int i = 0; i < PingTries; i++)
+            for (int i = 0; i < PingAttempts; i++)
             {
                 long start = clock.GetTimestamp();
                 // A service responds with an error status while it isn't accepting new players.

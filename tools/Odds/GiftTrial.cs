@@ -64,7 +64,7 @@ internal sealed class GiftTrial(GiftSettings gift)
         // Assume that the cheapest cards were replaced. If no card can be replaced, no number of coins is enough.
         return SettingsProvider.GetResourceSettings().Resources
             .Where(static card => Upgrade.Find(card.Resource) is not null)
-            .Select(card => Upgrade.GetUseful(card.Resource, materials))
+            .Select(card => Upgrade.ConvertIfMaxed(card.Resource, materials))
             .Where(static coins => coins.Kind == ResourceType.Coins)
             .Select(static coins => coins.Amount - Rounding)
             .DefaultIfEmpty(int.MaxValue)

@@ -163,7 +163,7 @@ public sealed class DebugOptions : Script
 
     /// <summary>Shows a test notification on the desktop, even while the game is in the foreground.</summary>
     [Display(Name = "Call now", GroupName = Clock)]
-    public void CallNow()
+    public void ShowTestNotification()
     {
         if (NotificationsManager.IsAvailable)
         {

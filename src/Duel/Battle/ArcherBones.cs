@@ -12,7 +12,7 @@ public static class ArcherBones
     // Indices in Joints.Points. The other points of an arm or a leg follow the first one.
     private const int Hips = 0, Waist = 1, Chest = 2, Neck = 3, Head = 4, LeftShoulder = 5, RightShoulder = 8, LeftHip = 11, RightHip = 15;
 
-    private static readonly RagdollBone[] plan =
+    private static readonly RagdollBone[] boneDefinitions =
     [
         Bone(ArcherBone.Pelvis, null, Hips, Waist, 18, 10),
         Bone(ArcherBone.Spine, ArcherBone.Pelvis, Waist, Chest, 18, 8, -35, 15),
@@ -32,10 +32,10 @@ public static class ArcherBones
 
     /// <summary>Creates an archer's ragdoll. Add it to an object that stands on the ground below the archer and turns with them.</summary>
     /// <param name="layer">Collision layer of the bones.</param>
-    public static Ragdoll Ragdoll(int layer)
+    public static Ragdoll CreateRagdoll(int layer)
     {
         var straight = Rig.Solve(new Pose { LReach = 1, RReach = 1, LFoot = Rig.HipOffset, RFoot = -Rig.HipOffset });
-        return new Ragdoll(plan, straight.Points.ToArray(), Unit) { BoneLayer = layer, HeldBone = (int)ArcherBone.Head };
+        return new Ragdoll(boneDefinitions, straight.Points.ToArray(), Unit) { BoneLayer = layer, HeldBone = (int)ArcherBone.Head };
     }
 
     public static Body Bone(this Ragdoll ragdoll, ArcherBone bone) => ragdoll.Bones[(int)bone];
@@ -44,7 +44,7 @@ public static class ArcherBones
     public static Joints Joints(this Ragdoll ragdoll)
     {
         Joints joints = default;
-        ragdoll.Read(joints.Points);
+        ragdoll.GetPoints(joints.Points);
         joints.HeadTilt = Rig.Angle(joints.Head - joints.Neck) - 90;
         joints.BowAngle = Rig.KeepBowAboveGround(Rig.Angle(joints.LHand - joints.LElbow), joints.LHand.Y);
         joints.Gaze = 24;

@@ -251,7 +251,7 @@ public sealed class DResolver : IDebugLogger
     {
         var now = Progress.Now;
         opponentSilence = now == lastProgress && NetworkFacade.IsInRoom && AwaitsOpponent ? opponentSilence + passed : 0;
-        opponentTurnTime = RemoteOpponent.DecidesTurn ? opponentTurnTime + passed : 0;
+        opponentTurnTime = RemoteOpponent.IsAuthoritative ? opponentTurnTime + passed : 0;
         lastProgress = now;
     }
 
@@ -286,7 +286,7 @@ public sealed class DResolver : IDebugLogger
         isDisconnected = false;
         opponentAbsence = 0;
         // The opponent needs a moment to continue after reconnecting. The turn has its own time limit.
-        if (RemoteOpponent.DecidesTurn) opponentSilence = 0;
+        if (RemoteOpponent.IsAuthoritative) opponentSilence = 0;
         SetWaiting(false);
         RaisePeerEvent(isConnected: true);
     }

@@ -115,7 +115,7 @@ public sealed class Body : Component
     internal List<Collider> Colliders { get; } = [];
 
     /// <summary>The ragdoll that this body belongs to, or null. Bodies of the same ragdoll don't collide with each other.</summary>
-    internal object? Figure { get; set; }
+    internal object? Ragdoll { get; set; }
 
     /// <summary>Whether the object's transform is unchanged since the last sync.</summary>
     internal bool IsInSync => syncedVersion == Transform.Version;

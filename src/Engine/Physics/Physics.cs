@@ -356,7 +356,7 @@ public sealed class Physics
     private bool AreConnected(Body? a, Body? b)
     {
         if (a is null || b is null) return false;
-        if (a.Figure is not null && a.Figure == b.Figure) return true;
+        if (a.Ragdoll is not null && a.Ragdoll == b.Ragdoll) return true;
         foreach (var joint in joints)
             if (joint.Connects(a, b)) return true;
         return false;

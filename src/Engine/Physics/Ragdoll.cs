@@ -98,12 +98,12 @@ public sealed class Ragdoll(IReadOnlyList<RagdollBone> boneDefinitions, Vector2[
 
         Array.Clear(initialOffsets);
         Span<Vector2> rigidPoints = stackalloc Vector2[points.Length];
-        Read(rigidPoints);
+        GetPoints(rigidPoints);
         for (int i = 0; i < initialOffsets.Length; i++) initialOffsets[i] = points[i] - rigidPoints[i];
     }
 
     /// <summary>Writes the current positions of the figure's points to a span.</summary>
-    public void Read(Span<Vector2> points)
+    public void GetPoints(Span<Vector2> points)
     {
         float remaining = MathF.Max(0, 1 - (float)(Stage.Clock.Now - fallStartTime) / PoseBlendTime);
         for (int i = 0; i < boneDefinitions.Count; i++)
@@ -138,7 +138,7 @@ public sealed class Ragdoll(IReadOnlyList<RagdollBone> boneDefinitions, Vector2[
         root.SetActive(false);
         bones = new Body[boneDefinitions.Count];
         for (int i = 0; i < bones.Length; i++) bones[i] = Build(boneDefinitions[i]);
-        hook = new SceneObject("Hook", root.Transform).Add(new Body { IsKinematic = true, Figure = this });
+        hook = new SceneObject("Hook", root.Transform).Add(new Body { IsKinematic = true, Ragdoll = this });
         hook.Object.Add(new Joint());
     }
 
@@ -148,7 +148,7 @@ public sealed class Ragdoll(IReadOnlyList<RagdollBone> boneDefinitions, Vector2[
         var end = standingPoints[bone.To] - standingPoints[bone.From];
         if (bone.IsRound) boneObject.Add(new CircleCollider { Offset = end, Radius = bone.Radius });
         else boneObject.Add(new CapsuleCollider { Start = default, End = end, Radius = bone.Radius });
-        var body = boneObject.Add(new Body { Mass = bone.Mass, Drag = Drag, SpinDrag = SpinDrag, Figure = this });
+        var body = boneObject.Add(new Body { Mass = bone.Mass, Drag = Drag, SpinDrag = SpinDrag, Ragdoll = this });
         if (bone.Parent >= 0)
             boneObject.Add(new Joint { ConnectedBody = bones[bone.Parent], Friction = JointFriction * MathF.Min(1, bone.Mass / HeavyBoneMass) });
         return body;

@@ -21,7 +21,7 @@ public sealed class Particles : Drawable
     private Random random = new(0);
 
     /// <summary>Time since the start of the current emission cycle, in seconds.</summary>
-    private float roundTime;
+    private float cycleTime;
 
     /// <summary>Number of particles that are due but haven't been emitted yet. Fractions carry over to the next frame.</summary>
     private float pendingCount;
@@ -109,7 +109,7 @@ public sealed class Particles : Drawable
     public void Play()
     {
         IsPlaying = true;
-        roundTime = pendingCount = 0;
+        cycleTime = pendingCount = 0;
         EmitBursts(-1, 0);
     }
 
@@ -162,22 +162,22 @@ public sealed class Particles : Drawable
     /// <summary>Advances the emission cycle and emits the particles that are due.</summary>
     private void Emit(float seconds)
     {
-        float previousTime = roundTime;
-        roundTime += seconds;
-        EmitBursts(previousTime, roundTime);
+        float previousTime = cycleTime;
+        cycleTime += seconds;
+        EmitBursts(previousTime, cycleTime);
 
         pendingCount += Rate * seconds;
         Emit((int)pendingCount);
         pendingCount -= (int)pendingCount;
 
-        if (roundTime < Duration) return;
+        if (cycleTime < Duration) return;
         if (!Loops)
         {
             Stop();
             return;
         }
-        roundTime %= Duration;
-        EmitBursts(-1, roundTime);
+        cycleTime %= Duration;
+        EmitBursts(-1, cycleTime);
     }
 
     /// <summary>Emits the bursts that are due after <paramref name="after"/>, up to and including <paramref name="until"/>.</summary>

@@ -101,14 +101,14 @@ public sealed class SceneRenderer
         }
     }
 
-    internal void Enlist(Component component)
+    internal void Register(Component component)
     {
         if (component is Drawable drawable) drawables.Add(drawable);
         if (component is Camera camera) cameras.Add(camera);
         if (component is IScreenLayer layer) screenLayers.Add(layer);
     }
 
-    internal void Dismiss(Component component)
+    internal void Unregister(Component component)
     {
         if (component is Drawable drawable) drawables.Remove(drawable);
         if (component is Camera camera) cameras.Remove(camera);
@@ -144,7 +144,7 @@ public sealed class SceneRenderer
             frameLayers.Add(layerCanvas =>
             {
                 if (layer is not Canvas) FrameLayers.MarkAllMoving(layerCanvas);       // other layers don't report what they depend on
-                Guarded(layerCanvas, () => layer.Draw(layerCanvas), layer as Component);
+                DrawSafely(layerCanvas, () => layer.Draw(layerCanvas), layer as Component);
             });
         }
 
@@ -191,7 +191,7 @@ public sealed class SceneRenderer
             float unit = 1 / item.Drawable.PixelsPerUnit;
             if ((Matrix4x4.CreateScale(unit, -unit, 1) * item.LocalToWorld * projection).Flatten(out var flat))
             {
-                Guarded(canvas, () =>
+                DrawSafely(canvas, () =>
                 {
                     canvas.Concat(flat);
                     item.Drawable.Draw(canvas);
@@ -221,7 +221,7 @@ public sealed class SceneRenderer
     }
 
     /// <summary>Calls a draw function and then restores the canvas state. Exceptions are logged and don't reach the caller.</summary>
-    private static void Guarded(SKCanvas canvas, Action draw, Component? component)
+    private static void DrawSafely(SKCanvas canvas, Action draw, Component? component)
     {
         int saveCount = canvas.Save();
         try { draw(); }

@@ -215,7 +215,7 @@ public sealed class Stage : IDisposable
         if (callbacks.FixedStep) fixedStepCalls.Add(component);
         if (callbacks.LateFrame) lateFrameCalls.Add(component);
         if (component is FixedStepInterpolation motion) interpolations.Add(motion);
-        Renderer.Enlist(component);
+        Renderer.Register(component);
     }
 
     /// <summary>Stops updating and drawing a component that has been disabled.</summary>
@@ -227,7 +227,7 @@ public sealed class Stage : IDisposable
         if (callbacks.FixedStep) fixedStepCalls.Remove(component);
         if (callbacks.LateFrame) lateFrameCalls.Remove(component);
         if (component is FixedStepInterpolation motion) interpolations.Remove(motion);
-        Renderer.Dismiss(component);
+        Renderer.Unregister(component);
     }
 
     internal void DestroyLater(EngineObject target, float delay)

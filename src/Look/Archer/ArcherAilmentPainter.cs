@@ -14,7 +14,7 @@ internal static class ArcherAilmentPainter
         {
             case Ailment.Burning: Fire(p, b, strength, wind, time); break;
             case Ailment.Smoking: Smoke(p, b, strength, wind, time); break;
-            case Ailment.Healing: Light(p, b, strength, time, front: false); break;
+            case Ailment.Healing: HealingLight(p, b, strength, time, front: false); break;
             case Ailment.Electrified: Aura(p, b); break;
         }
     }
@@ -25,7 +25,7 @@ internal static class ArcherAilmentPainter
         {
             case Ailment.Burning: Sparks(p, b, strength, wind, time); break;
             case Ailment.Healing:
-                Light(p, b, strength, time, front: true);
+                HealingLight(p, b, strength, time, front: true);
                 Hearts(p, b, strength, team, time);
                 break;
             case Ailment.Frozen: Block(p, b, strength); break;
@@ -65,7 +65,7 @@ internal static class ArcherAilmentPainter
     {
         float h = b.HeadHeight * strength;
         foreach (var (at, size) in new[] { (b.Hip + P(-0.06f, -0.1f), 0.5f), (b.StringElbow, 0.4f), (b.FrontFoot + P(0.06f, 0.1f), 0.4f) })
-            p.Nest(Element.Fire, s => Thorn(
+            p.DrawElement(Element.Fire, s => Thorn(
                 b.At(at) + P(0, h * 0.3f * size), h * size * s, h * 1.5f * size * (0.3f + 0.7f * s), wind * h * 0.5f * size, 0.14f));
         for (int i = 0; i < 7; i++)
         {
@@ -227,7 +227,7 @@ internal static class ArcherAilmentPainter
     /// Draws slime or moss along a line: a thick layer with rounded strands that hang down from it. A thickness of 0 leaves only the
     /// strands.
     /// </summary>
-    internal static void DrawStrands(Paper p, Element e, SKPoint[] line, float thickness, params float[] strandLengths) => p.Nest(e, s =>
+    internal static void DrawStrands(Paper p, Element e, SKPoint[] line, float thickness, params float[] strandLengths) => p.DrawElement(e, s =>
     {
         var parts = new List<SKPath>();
         if (thickness > 0)
@@ -247,7 +247,7 @@ internal static class ArcherAilmentPainter
         Body q = b;
         float h = b.HeadHeight * strength, run = 0.9f + 0.1f * MathF.Sin(time * 2);
         SKPoint On(float x, float y) => b.At(q.HeadCenter + P(x, y));
-        p.Nest(Element.Acid, s => Disc(b.Feet, 1.1f * h * s, 0.12f * h * s));
+        p.DrawElement(Element.Acid, s => Disc(b.Feet, 1.1f * h * s, 0.12f * h * s));
         DrawStrands(
             p, Element.Acid, [b.At(q.Neck + P(-0.02f, -0.1f)), b.At(Mid(q.Neck, q.StringElbow) + P(-0.04f, 0.02f)), b.At(q.StringElbow)],
             0.2f * h, 0.5f * h * run, 0.28f * h, 0.62f * h);
@@ -262,7 +262,7 @@ internal static class ArcherAilmentPainter
         {
             float fall = (time * 1.1f + i * 0.34f) % 1;
             SKPoint drop = b.At(dripping[i] + P(0.04f, -0.7f)) + P(0, fall * h * 0.8f);
-            p.Nest(Element.Acid, s => Drop(drop, h * 0.085f * (0.3f + 0.7f * s), 0));
+            p.DrawElement(Element.Acid, s => Drop(drop, h * 0.085f * (0.3f + 0.7f * s), 0));
         }
     }
 
@@ -302,7 +302,7 @@ internal static class ArcherAilmentPainter
     }
 
     /// <summary>Draws the bands of light that rise around a healing archer: either their front halves or their back halves.</summary>
-    private static void Light(Paper p, Body b, float strength, float time, bool front)
+    private static void HealingLight(Paper p, Body b, float strength, float time, bool front)
     {
         float h = b.HeadHeight;
         for (int i = 0; i < 4; i++)

@@ -87,7 +87,7 @@ internal static class ObjectAilmentPainter
         float h = GetEffectSize(outline) * strength;
         SKPoint[] below = GetEdgePoints(outline, 1, 4);
         for (int i = 0; i < below.Length; i++)
-            p.Nest(Element.Fire, size => Thorn(
+            p.DrawElement(Element.Fire, size => Thorn(
                 below[i] + P(0, h * 0.1f), h * 0.5f * size, h * (i % 2 == 0 ? 0.8f : 0.56f) * (0.3f + 0.7f * size), wind * h * 0.2f, 0.14f));
         for (int i = 0; i < 6; i++)
         {
@@ -156,7 +156,7 @@ internal static class ObjectAilmentPainter
         {
             float fall = (time * 1.1f + i * 0.5f) % 1;
             SKPoint drop = above[i == 0 ? 1 : 4] + P(0, h * (1.1f + 1.2f * fall));
-            p.Nest(Element.Acid, size => Drop(drop, h * 0.11f * strength * (0.3f + 0.7f * size), 0));
+            p.DrawElement(Element.Acid, size => Drop(drop, h * 0.11f * strength * (0.3f + 0.7f * size), 0));
         }
     }
 

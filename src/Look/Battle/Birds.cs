@@ -99,7 +99,7 @@ public static class Birds
         var fuse = Brush([On(0, -0.66f), On(0.06f, -0.92f), On(0.26f, -1)], 0.1f * size, 0.08f * size, 0.07f * size);
         p.Fill(p.Ink, fuse);
         float r = size * (0.2f + 0.05f * MathF.Sin(time * 30));
-        p.Nest(Element.Fire, s => Star(On(0.3f, -1.02f), 6, r * s * 1.2f, r * s * 0.6f, time * 300));
+        p.DrawElement(Element.Fire, s => Star(On(0.3f, -1.02f), 6, r * s * 1.2f, r * s * 0.6f, time * 300));
     }
 
     /// <summary>Draws a pelican, optionally with a fish in its bill.</summary>

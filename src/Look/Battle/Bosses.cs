@@ -82,7 +82,7 @@ public static class Bosses
         p.Canvas.Save();
         p.Canvas.ClipRect(new(bottom.X - w * 4, bottom.Y - h * 2, bottom.X + w * 4, bottom.Y + 2));
         SKPoint at = bottom + P(0, (1 - progress) * h * 1.2f);
-        p.Nest(Element.Fire, s => Join([.. Enumerable.Range(0, 9).Select(i =>
+        p.DrawElement(Element.Fire, s => Join([.. Enumerable.Range(0, 9).Select(i =>
         {
             float side = i % 2 == 0 ? 1 : -1;
             float big = w * (1.24f - 0.05f * i) * (0.86f + 0.14f * MathF.Sin(time * 12 + i * 2));
@@ -150,7 +150,7 @@ public static class Bosses
             p.Fill(Element.Poison.Middle, Disc(b, r * (0.34f - i * 0.05f)));
         }
         p.Cut(p.Ink, p.World.Tone(1.5f), p.Light(at), 2, Disc(at, r + 4));
-        p.Nest(Element.Poison, s => Join([
+        p.DrawElement(Element.Poison, s => Join([
             Disc(at, r * s), .. Enumerable.Range(0, 4).Select(i => Disc(at + Mul(Dir(i * 90 + time * 120), r * 0.3f * s), r * 0.4f * s))]));
         p.Fill(p.Ink, Disc(at + P(-r * 0.3f, -r * 0.04f), r * 0.13f, r * 0.22f), Disc(at + P(r * 0.12f, -r * 0.04f), r * 0.13f, r * 0.22f));
         p.Fill(SKColors.White, Disc(at - P(r * 0.46f, r * 0.56f), r * 0.16f, r * 0.1f));

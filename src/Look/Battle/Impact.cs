@@ -59,7 +59,7 @@ public static class Impact
             Trail.Bolt(p, at, at + Mul(Dir(i * 131 + seed * 47), radius * (0.7f + (seed + i) % 3 * 0.15f)), 3.5f, seed * 7 + i);
         if (target is { } struck)
             Trail.Bolt(p, at, struck, 8, seed);
-        p.Nest(Element.Spark, size => Shape.Star(at, 7, 26 * size, 12 * size, seed * 29));
+        p.DrawElement(Element.Spark, size => Shape.Star(at, 7, 26 * size, 12 * size, seed * 29));
     }
 
     /// <summary>Draws an explosion. It is fully grown when <paramref name="age"/> is 1, and its smoke has cleared when it is 4.</summary>
@@ -83,7 +83,7 @@ public static class Impact
         if (smokeFade < 1)
             Smoke(9, 10, 0.92f, 0.34f);
         if (fireFade < 1)
-            p.Nest(Element.Fire, size => Poly(0, [.. Enumerable.Range(0, 28).Select(
+            p.DrawElement(Element.Fire, size => Poly(0, [.. Enumerable.Range(0, 28).Select(
                 i => at + Mul(Dir(i * 360f / 28 + size * 40), r * size * (1 - In(fireFade)) * (i % 2 == 0 ? 1.05f - i % 3 * 0.1f : 0.68f)))]));
         if (ageAfterPeak > 0 && smokeFade < 1)
             Smoke(6, 40, 0.42f, 0.5f * OutQuad(fireFade));
@@ -103,11 +103,11 @@ public static class Impact
     /// <param name="melts">Whether the ground melts, which makes it glow and throw up debris.</param>
     public static void Beam(Paper p, SKPoint at, float width, float top, float time = 0, bool melts = true)
     {
-        p.Nest(Element.Beam, size => Poly(
+        p.DrawElement(Element.Beam, size => Poly(
             0, P(at.X - width * size * 0.44f, top), P(at.X + width * size * 0.44f, top), P(at.X + width * size / 2, at.Y), P(at.X - width * size / 2, at.Y)));
         if (!melts)
             return;
-        Melt(p, at, width * 0.85f);
+        GroundGlow(p, at, width * 0.85f);
         for (int i = 0; i < 9; i++)
         {
             float up = 20 + (i * 31 + time * 400) % 90;
@@ -118,14 +118,14 @@ public static class Impact
     }
 
     /// <summary>Draws the glowing ground below a beam.</summary>
-    public static void Melt(Paper p, SKPoint at, float halfWidth) => p.Nest(Element.Beam, size => Disc(at, halfWidth * size, halfWidth * size * 0.24f));
+    public static void GroundGlow(Paper p, SKPoint at, float halfWidth) => p.DrawElement(Element.Beam, size => Disc(at, halfWidth * size, halfWidth * size * 0.24f));
 
     /// <summary>Draws the shell of a laser arrow, which breaks in two and falls off in flight.</summary>
     public static void Shell(Paper p, SKPoint at, float halfLength, float degrees, float progress) =>
         Halves(p, at, -degrees, 3 + 70 * progress, () => Arrow.Draw(p, at, halfLength, degrees, ArrowKind.Laser, true, pieces: Arrow.ShellPieces), progress);
 
     /// <summary>Draws a flash of light at a point of impact, by default in the colours of a laser beam.</summary>
-    public static void Flash(Paper p, SKPoint at, float radius, float progress, Element? element = null) => p.Nest(
+    public static void Flash(Paper p, SKPoint at, float radius, float progress, Element? element = null) => p.DrawElement(
         element ?? Element.Beam,
         size => Shape.Star(at, 8, radius * size * Out(progress) * (1 - In(progress)), radius * size * 0.4f * (1 - progress), 11 + progress * 30));
 
@@ -145,7 +145,7 @@ public static class Impact
     }
 
     /// <summary>Draws a puddle of acid on the ground.</summary>
-    public static void Puddle(Paper p, SKPoint at, float halfWidth) => p.Nest(Element.Acid, s => Join([.. Enumerable.Range(0, 7).Select(i => Disc(
+    public static void Puddle(Paper p, SKPoint at, float halfWidth) => p.DrawElement(Element.Acid, s => Join([.. Enumerable.Range(0, 7).Select(i => Disc(
         at + P((i - 3) * halfWidth * 0.28f * (0.3f + 0.7f * s), -2),
         halfWidth * (0.3f - MathF.Abs(i - 3) * 0.05f) * s,
         halfWidth * (0.15f - MathF.Abs(i - 3) * 0.02f) * s))]));
@@ -153,14 +153,14 @@ public static class Impact
     /// <summary>
     /// Draws a drop of acid in flight. If <paramref name="splashProgress"/> is above 0, draws its splash instead, which ends at 1.
     /// </summary>
-    public static void Clot(Paper p, SKPoint at, SKPoint direction, float r, float splashProgress = 0)
+    public static void AcidDrop(Paper p, SKPoint at, SKPoint direction, float r, float splashProgress = 0)
     {
         float turn = MathF.Atan2(direction.Y, direction.X) * 180 / MathF.PI - 90;
         if (splashProgress <= 0)
-            p.Nest(Element.Acid, s => Drop(at, r * (0.25f + 0.75f * s), 0, turn));
+            p.DrawElement(Element.Acid, s => Drop(at, r * (0.25f + 0.75f * s), 0, turn));
         else
             for (int i = 0; i < 5; i++)
-                p.Nest(Element.Acid, s => Disc(at + Mul(Dir(i * 72 + turn), r * 2.2f * Out(splashProgress)), r * 0.62f * s * (1 - splashProgress)));
+                p.DrawElement(Element.Acid, s => Disc(at + Mul(Dir(i * 72 + turn), r * 2.2f * Out(splashProgress)), r * 0.62f * s * (1 - splashProgress)));
     }
 
     /// <summary>Draws a ribbon of blood and hearts that flows from the victim to the shooter.</summary>
@@ -168,13 +168,13 @@ public static class Impact
     {
         SKPoint On(float t) => OnArc(from, to, 90, t);
         float first = Math.Clamp(progress * 2, 0.02f, 1), last = Math.Clamp(progress * 2 - 1, 0, 0.98f);
-        p.Nest(Element.Blood, size => Brush(
+        p.DrawElement(Element.Blood, size => Brush(
             [.. Enumerable.Range(0, 4).Select(i => On(Lerp(last, first, i / 3f)))], 6 * size, 30 * size, 20 * size, 5 * size));
         for (int i = 0; i < 3; i++) Heart(p, On(Lerp(last, first, 0.2f + i * 0.3f)), 17, team);
     }
 
     /// <summary>Draws a row of hearts that fly from one archer to the other.</summary>
-    public static void Gift(Paper p, SKPoint from, SKPoint to, float progress, Team giver)
+    public static void FlyingHearts(Paper p, SKPoint from, SKPoint to, float progress, Team giver)
     {
         const int count = 5;
         for (int i = 0; i < count; i++)

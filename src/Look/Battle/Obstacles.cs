@@ -13,7 +13,7 @@ public static class Obstacles
     {
         float turn = MathF.Atan2(-direction.X, direction.Y) * 180 / MathF.PI, flicker = 8 * MathF.Sin(time * 14);
         p.Glow(at, r * 3, Element.Fire.Middle, 0.4f);
-        p.Nest(Element.Fire, s =>
+        p.DrawElement(Element.Fire, s =>
         {
             SKPath Tongue(float x, float w, float h, float lean) =>
                 Moved(Thorn(P(x * r * s, r * 0.3f * s), w * r * s, h * r * (0.3f + 0.7f * s), lean * r), at, turn);
@@ -34,7 +34,7 @@ public static class Obstacles
     {
         p.Glow(at, r * 2.4f, Element.Fire.Middle, 0.35f);
         float flicker = 0.2f * MathF.Sin(time * 23);
-        p.Nest(Element.Fire, s => Join([
+        p.DrawElement(Element.Fire, s => Join([
             Disc(at, r * (0.86f + 0.4f * s)),
             Moved(Thorn(P(0, r * 0.3f * s), 1.9f * r * s, r * (0.6f + (3.1f + flicker) * s), 0.1f), at, -90)]));
         p.Fill(p.Ink, Poly(r * 0.12f, [.. Enumerable.Range(0, 6).Select(

@@ -12,21 +12,21 @@ public static class StatusEffectIcons
         switch (icon)
         {
             case StatusEffectIcon.Fire:
-                p.Nest(Element.Fire, size => Drop(at + P(0, r * 0.36f), r * 0.64f * size, 0.3f));
+                p.DrawElement(Element.Fire, size => Drop(at + P(0, r * 0.36f), r * 0.64f * size, 0.3f));
                 break;
             case StatusEffectIcon.Ice:
-                p.Nest(Element.Ice, size => Star(at, 6, r * size, r * 0.42f * size));
+                p.DrawElement(Element.Ice, size => Star(at, 6, r * size, r * 0.42f * size));
                 break;
             case StatusEffectIcon.Spark:
-                p.Nest(Element.Spark, size => Poly(
+                p.DrawElement(Element.Spark, size => Poly(
                     0, At(0.34f, -1, size), At(-0.56f, 0.16f, size), At(-0.06f, 0.16f, size),
                     At(-0.34f, 1, size), At(0.56f, -0.2f, size), At(0.06f, -0.2f, size)));
                 break;
             case StatusEffectIcon.Acid:
-                p.Nest(Element.Acid, size => Drop(at + P(0, r * 0.36f), r * 0.64f * size, 0));
+                p.DrawElement(Element.Acid, size => Drop(at + P(0, r * 0.36f), r * 0.64f * size, 0));
                 break;
             case StatusEffectIcon.Swamp:
-                p.Nest(Element.Poison, size => Join(
+                p.DrawElement(Element.Poison, size => Join(
                     Disc(at + P(-r * 0.3f, r * 0.3f), r * 0.62f * size),
                     Disc(at + P(r * 0.5f, r * 0.02f), r * 0.44f * size),
                     Disc(at + P(-r * 0.1f, -r * 0.66f), r * 0.3f * size)));

@@ -38,7 +38,7 @@ public static class Trail
         switch (kind)
         {
             case ArrowKind.Fire:
-                Burning(p, f, t, grown, pieces);
+                FireArrow(p, f, t, grown, pieces);
                 return;
             case ArrowKind.Bomb:
                 for (int i = 7; i >= 1; i--)
@@ -84,7 +84,7 @@ public static class Trail
                 Strip(Element.Beam.Middle, 0.03f, 0.32f, 0, 9, 2);
                 if (pieces.Equals(Arrow.SparkPiece))
                 {
-                    p.Nest(Element.Beam, size => Star(at, 6, 30 * size, 16 * size, t * 400));
+                    p.DrawElement(Element.Beam, size => Star(at, 6, 30 * size, 16 * size, t * 400));
                     return;
                 }
                 break;
@@ -101,7 +101,7 @@ public static class Trail
                 for (int i = 0; i < 6; i++)
                 {
                     SKPoint clot = f.At(Ago(0.06f + i * 0.055f)) + P(0, 10 + i * i * 2.6f);
-                    p.Nest(Element.Acid, size => Drop(clot, (11 - i) * (0.35f + 0.65f * size), 0));
+                    p.DrawElement(Element.Acid, size => Drop(clot, (11 - i) * (0.35f + 0.65f * size), 0));
                 }
                 break;
             case ArrowKind.Vampire:
@@ -196,7 +196,7 @@ public static class Trail
     }
 
     /// <summary>Draws a flying fire arrow. Its trail consists of three nested flames, with sparks at the end.</summary>
-    private static void Burning(Paper p, Arrow.Flight f, float t, float grown, Range? pieces)
+    private static void FireArrow(Paper p, Arrow.Flight f, float t, float grown, Range? pieces)
     {
         SKPoint tip = f.At(t);
         p.Glow(tip, 200, Element.Fire.Middle, 0.4f);

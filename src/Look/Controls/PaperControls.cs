@@ -22,7 +22,7 @@ public sealed partial class PaperControls(PaperWorld world)
     /// Largest card whose picture is cached, in square canvas units. Larger cards are drawn every frame, because allocating such a large
     /// picture takes longer.
     /// </summary>
-    private const float MaxCachedCardPixels = 400 * 400;
+    private const float MaxCachedCardArea = 400 * 400;
 
     public PaperWorld World => world;
 
@@ -74,7 +74,7 @@ public sealed partial class PaperControls(PaperWorld world)
             ("card", strip, cornerRadius, stripHeight),
             overhang: 30);
         card.IsPointerTarget = true;
-        card.MaxCachedArea = MaxCachedCardPixels;
+        card.MaxCachedArea = MaxCachedCardArea;
         return card.Rect;
     }
 

@@ -85,7 +85,7 @@ public sealed class Emoji
     /// Returns the pose at a given time, in seconds. The body and the items slide from one pose to the next, but eyes and mouths change
     /// immediately.
     /// </summary>
-    private Pose At(float time)
+    private Pose GetPose(float time)
     {
         time %= Duration;
         int i = 0;
@@ -119,7 +119,7 @@ public sealed class Emoji
     /// <param name="team">Team that determines the colour of the wispling's scarf.</param>
     public void Draw(Paper p, SKPoint at, float half, float time, Team team)
     {
-        Pose pose = At(time);
+        Pose pose = GetPose(time);
         bool ink = character == "wispling";
         p.Canvas.Save();
         p.Canvas.Translate(at.X, at.Y);

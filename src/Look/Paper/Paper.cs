@@ -92,7 +92,7 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     /// <summary>Draws an elemental effect, such as fire, as three stacked sheets of paper.</summary>
     /// <param name="e">Colours of the sheets.</param>
     /// <param name="getOutline">Returns the outline of a sheet. Called with the relative sizes 1, 0.68 and 0.36.</param>
-    public void Nest(Element e, Func<float, SKPath> getOutline)
+    public void DrawElement(Element e, Func<float, SKPath> getOutline)
     {
         Fill(e.Outer, getOutline(1));
         Fill(e.Middle, getOutline(0.68f));

@@ -41,7 +41,7 @@ public static class BurningGift
 
         if (edge is < 1 and > -0.6f)
         {
-            p.Nest(Element.Fire, size => Join([.. Enumerable.Range(0, FlameCount).Select(i =>
+            p.DrawElement(Element.Fire, size => Join([.. Enumerable.Range(0, FlameCount).Select(i =>
             {
                 float x = (i - (FlameCount - 1) / 2f) * 0.36f, high = 0.5f + 0.3f * MathF.Sin(progress * 40 + i * 2.1f);
                 return Thorn(at + P(x * r, (edge + 0.08f) * r), 0.44f * r * size, high * r * size, 0.12f * r * MathF.Sin(progress * 31 + i), 0.1f);

@@ -24,7 +24,7 @@ public static class Halo
     /// <param name="ry">Vertical radius.</param>
     /// <param name="rarity">From 0 (normal) to 3 (legendary).</param>
     /// <param name="turn">Clockwise rotation, as a multiple of the angle between two tips. At 0.5, each tip is where a gap was.</param>
-    public static SKPath Opening(SKPoint at, float rx, float ry, int rarity, float turn = 0)
+    public static SKPath GetOutline(SKPoint at, float rx, float ry, int rarity, float turn = 0)
     {
         if (rarity == 0)
             return Disc(at, rx, ry);
@@ -68,7 +68,7 @@ public static class Halo
         p.Canvas.Save();
         p.Canvas.ClipPath(window, antialias: true);
         for (int i = isFilled ? rarity - 1 : rarity; i >= 0; i--)
-            p.Fill(Tone(i), Opening(at, Size(i), Size(i), rarity, i * 0.5f));
+            p.Fill(Tone(i), GetOutline(at, Size(i), Size(i), rarity, i * 0.5f));
         p.Canvas.Restore();
         p.HoleShadow(4, window);
 

@@ -77,7 +77,7 @@ public static class PrizeCard
         p.Canvas.ClipPath(inside, antialias: true);
         for (int i = prize.Rank; i >= 0; i--)
         {
-            var ring = Halo.Opening(middle, 74 + i * 44, 74 + i * 44, prize.Rank, i * 0.5f);
+            var ring = Halo.GetOutline(middle, 74 + i * 44, 74 + i * 44, prize.Rank, i * 0.5f);
             p.Fill(w.Tone(1 + i), ring);
         }
         p.Canvas.Restore();

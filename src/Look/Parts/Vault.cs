@@ -75,7 +75,7 @@ public static class Vault
     public static SKPath Hole(SKPoint lamp, float size, int rarity, float sheet)
     {
         float grow = size * (1 + sheet * SheetStep) * (1 - rarity * 0.05f);
-        return Halo.Opening(lamp, OpeningHalfWidth * grow, OpeningHalfHeight * grow, rarity, sheet * 0.5f);
+        return Halo.GetOutline(lamp, OpeningHalfWidth * grow, OpeningHalfHeight * grow, rarity, sheet * 0.5f);
     }
 
     /// <summary>

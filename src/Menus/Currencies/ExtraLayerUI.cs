@@ -86,9 +86,9 @@ public sealed class ExtraLayerUI : SingleUiBehaviour<ExtraLayerUI>
 
     /// <summary>
     /// Shows a currency's counter in the top bar while a popup that accepts the currency is open. When the popup closes, it must call
-    /// <see cref="HidePurse"/> or <see cref="HideAllPanels"/>.
+    /// <see cref="HideTopBarCounter"/> or <see cref="HideAllPanels"/>.
     /// </summary>
-    public CurrencyPanel ShowPurse(ResourceType resource)
+    public CurrencyPanel ShowTopBarCounter(ResourceType resource)
     {
         popupCounts[resource] = popupCounts.GetValueOrDefault(resource) + 1;
         var panel = purse.GetCurrencyPanel(resource);
@@ -97,8 +97,8 @@ public sealed class ExtraLayerUI : SingleUiBehaviour<ExtraLayerUI>
         return panel;
     }
 
-    /// <summary>Hides a counter that was shown by <see cref="ShowPurse"/>, unless another open popup still needs it.</summary>
-    public void HidePurse(ResourceType resource)
+    /// <summary>Hides a counter that was shown by <see cref="ShowTopBarCounter"/>, unless another open popup still needs it.</summary>
+    public void HideTopBarCounter(ResourceType resource)
     {
         popupCounts[resource] = Math.Max(0, popupCounts.GetValueOrDefault(resource) - 1);
         if (popupCounts[resource] == 0 && purse.FindShown(resource) is { } panel) ExtraCurrenciesTopPanel.Hide(panel);

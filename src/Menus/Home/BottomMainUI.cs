@@ -241,7 +241,7 @@ public sealed class BottomMainUI : UiScreen
         // New players don't see the level panel yet.
         if (experience > 0 && PlayerLevelPanel.Exists && PlayerLevelPanel.I.Object.IsActive)
         {
-            PlayerLevelPanel.I.ShowBefore(experience);
+            PlayerLevelPanel.I.ShowPreviousProgress(experience);
             RunDelayed(delay, () => PlayerLevelPanel.I.PlayExpAnimation(from, experience));
             delay += ExperienceDelay;
         }

@@ -83,7 +83,7 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
     /// Shows the level and experience that the player had before gaining the given amount of experience. Call this before
     /// <see cref="PlayExpAnimation"/>.
     /// </summary>
-    public void ShowBefore(int amount)
+    public void ShowPreviousProgress(int amount)
     {
         StopAllRoutines();
         shownExperience = Math.Max(0, ProfileManager.Profile.PlayerExp - amount);

@@ -17,8 +17,8 @@ public sealed class ConsentOverlayPopup : StandardOverlayPopup
     private ConsentOverlayPopup(PopupFrame frame, Label text, Button accept, Button decline) : base(frame)
     {
         this.text = text;
-        On(accept, () => Answer(onAccept));
-        On(decline, () => Answer(onDecline));
+        OnClick(accept, () => Answer(onAccept));
+        OnClick(decline, () => Answer(onDecline));
     }
 
     public static ConsentOverlayPopup Build(PageMaker make, Transform? parent)

@@ -23,10 +23,10 @@ public sealed class ErrorOverlayPopup : StandardOverlayPopup
     {
         (this.text, this.logControls) = (text, logControls);
         frame.Closed = Close;
-        On(restart, Restart);
-        On(quit, ApplicationHelper.Quit);
-        if (mail is not null) On(mail, WriteMail);
-        if (logControls is not null) On(logControls.Value.Button, static () => LogSender.I.SendLogs());
+        OnClick(restart, Restart);
+        OnClick(quit, ApplicationHelper.Quit);
+        if (mail is not null) OnClick(mail, WriteMail);
+        if (logControls is not null) OnClick(logControls.Value.Button, static () => LogSender.I.SendLogs());
     }
 
     public static ErrorOverlayPopup Build(PageMaker make, Transform? parent)

@@ -35,7 +35,7 @@ public class NameInputOverlayPopup : StandardOverlayPopup
             name.Text = PlayerNames.Suggest();
             ok.Select();
         };
-        On(ok, Accept);
+        OnClick(ok, Accept);
         frame.Closed = Close;
     }
 

@@ -25,7 +25,7 @@ public sealed class NewVersionOverlayPopup : StandardOverlayPopup
     private NewVersionOverlayPopup(PopupFrame frame, Button takeButton) : base(frame)
     {
         this.takeButton = takeButton;
-        On(takeButton, Take);
+        OnClick(takeButton, Take);
     }
 
     private static IReadOnlyList<NewVersionReward> Rewards => SettingsProvider.GetNewVersionRewardSettings().Rewards;

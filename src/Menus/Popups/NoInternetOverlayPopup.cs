@@ -10,7 +10,7 @@ public sealed class NoInternetOverlayPopup : StandardOverlayPopup
 {
     private Action? retry;
 
-    private NoInternetOverlayPopup(PopupFrame frame, Button retryButton) : base(frame) => On(retryButton, Retry);
+    private NoInternetOverlayPopup(PopupFrame frame, Button retryButton) : base(frame) => OnClick(retryButton, Retry);
 
     public static NoInternetOverlayPopup Build(PageMaker make, Transform? parent)
     {

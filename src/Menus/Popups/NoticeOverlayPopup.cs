@@ -16,7 +16,7 @@ public sealed class NoticeOverlayPopup : StandardOverlayPopup
     private NoticeOverlayPopup(PopupFrame frame, Label text, Button ok) : base(frame)
     {
         this.text = text;
-        On(ok, Confirm);
+        OnClick(ok, Confirm);
     }
 
     /// <summary>Creates the popup. Escape works like the button, unless <paramref name="allowsEscape"/> is false.</summary>

@@ -16,8 +16,8 @@ public sealed class PauseOverlayPopup : StandardOverlayPopup
     private PauseOverlayPopup(PopupFrame frame, Label text, Button stay, Button leave) : base(frame)
     {
         (title, this.text, this.stay, this.leave) = (frame.Title, text, stay, leave);
-        On(stay, Close);
-        On(leave, Leave);
+        OnClick(stay, Close);
+        OnClick(leave, Leave);
         frame.Closed = Close;
     }
 

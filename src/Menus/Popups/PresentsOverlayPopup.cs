@@ -33,7 +33,7 @@ public abstract class PresentsOverlayPopup : StandardOverlayPopup
 
         var take = make.Button(frame.Card, "lbl_take", gold: true, size: TakeSize);
         take.Rect.Place((Style.W - TakeWidth) / 2, TakeTop, TakeWidth, TakeHeight);
-        On(take, TakeAll);
+        OnClick(take, TakeAll);
         frame.AnywhereButton!.Clicked += TakeAll;
         frame.Closed = TakeAll;
     }

@@ -10,8 +10,8 @@ public sealed class QuitOverlayPopup : StandardOverlayPopup
 {
     private QuitOverlayPopup(PopupFrame frame, Button stay, Button quit) : base(frame)
     {
-        On(stay, Close);
-        On(quit, ApplicationHelper.Quit);
+        OnClick(stay, Close);
+        OnClick(quit, ApplicationHelper.Quit);
         frame.Closed = Close;
     }
 

@@ -20,8 +20,8 @@ public sealed class RatingOverlayPopup : StandardOverlayPopup
     private RatingOverlayPopup(PopupFrame frame, Label amount, Button rate, Button later) : base(frame)
     {
         this.amount = amount;
-        On(rate, Rate);
-        On(later, Close);
+        OnClick(rate, Rate);
+        OnClick(later, Close);
         frame.Closed = Close;
     }
 

@@ -23,7 +23,7 @@ public sealed class ResolveConflictSavesOverlayPopup : StandardOverlayPopup
         (this.local, this.remote, this.submit) = (local, remote, submit);
         local.Toggle.ValueChanged += _ => group.AllowsAllOff = false;
         remote.Toggle.ValueChanged += _ => group.AllowsAllOff = false;
-        On(submit, Submit);
+        OnClick(submit, Submit);
     }
 
     public static ResolveConflictSavesOverlayPopup Build(PageMaker make, Transform? parent)

@@ -137,7 +137,7 @@ internal sealed class RewardCardRow
         {
             float radius = lightRadii[rarity] * (1 - 0.17f * (rarity - i));
             float tone = 0.4f + i * 1.3f;
-            p.Hole(tones.Tone(tone), LightDepth, Halo.Opening(centre, radius, radius, rarity, rarity == 3 ? 0 : i * 0.5f), tones.Tone(tone + ShadowToneOffset));
+            p.Hole(tones.Tone(tone), LightDepth, Halo.GetOutline(centre, radius, radius, rarity, rarity == 3 ? 0 : i * 0.5f), tones.Tone(tone + ShadowToneOffset));
         }
     }
 }

@@ -45,14 +45,14 @@ internal sealed class TutorDotBar : Graphic
             var (face, edge) = row.Kind switch
             {
                 TrajectoryKind.Hit => (Style.Gold, paper.Ink),
-                TrajectoryKind.Former => (Style.Mix(World.Tone(4), World.Tone(0), 0.35f), World.Tone(5)),
+                TrajectoryKind.WindlessShot => (Style.Mix(World.Tone(4), World.Tone(0), 0.35f), World.Tone(5)),
                 _ => (World.Tone(0), paper.Ink),
             };
 
             byte shade = (byte)(255 * alpha);
             for (int i = 0; i < row.Count; i++)
             {
-                var at = row.Trajectory.At(FirstDotTime + DotInterval * i, towardRight: true, row.Wind);
+                var at = row.Trajectory.GetPositionAt(FirstDotTime + DotInterval * i, towardRight: true, row.Wind);
                 if (at.X > row.MaxX) break;
 
                 float radius = float.Lerp(FirstRadius, LastRadius, i / (row.Count - 1f));
@@ -68,11 +68,11 @@ internal sealed class TutorDotBar : Graphic
 internal enum TrajectoryKind
 {
     /// <summary>Trajectory that the player should aim for.</summary>
-    Way,
+    SuggestedShot,
 
     /// <summary>Trajectory of the player's current aim if it hits the target.</summary>
     Hit,
 
     /// <summary>Trajectory that would hit without wind. Shown for comparison.</summary>
-    Former,
+    WindlessShot,
 }

@@ -56,14 +56,14 @@ public sealed class TutorialAimSubStep : FirstBattleSubStep
         while (true)
         {
             float wind = ShotTrajectory.GetWind(You);
-            var windlessShot = ShotTrajectory.ForFullPull(You, Aim);
+            var windlessShot = ShotTrajectory.ForFullDraw(You, Aim);
             var playerShot = ShotTrajectory.Of(You, You.AimBlend, You.AimPower);
             dots.Clear();
-            if (wind != 0) dots.AddRow(windlessShot, wind: 0, DotCount, TrajectoryKind.Former);
+            if (wind != 0) dots.AddRow(windlessShot, wind: 0, DotCount, TrajectoryKind.WindlessShot);
 
             bool willHit = You.IsAiming && MathUtils.IsAboveMinPower(You.AimPower) && playerShot.Hits(Dummy, wind);
             if (willHit) dots.AddRow(playerShot, wind, DotCount, TrajectoryKind.Hit);
-            else dots.AddRow(wind == 0 ? windlessShot : CompensateForWind(wind, windlessShot), wind, DotCount, TrajectoryKind.Way);
+            else dots.AddRow(wind == 0 ? windlessShot : CompensateForWind(wind, windlessShot), wind, DotCount, TrajectoryKind.SuggestedShot);
             yield return null;
         }
     }
@@ -75,7 +75,7 @@ public sealed class TutorialAimSubStep : FirstBattleSubStep
         float height = windlessShot.GetHeightAt(distance, wind: 0);
         var shot = windlessShot;
         while (shot.GetHeightAt(distance, wind) < height && shot.Aim < 1) shot = shot with { Aim = shot.Aim + AimStep };
-        return ShotTrajectory.ForFullPull(You, shot.Aim);
+        return ShotTrajectory.ForFullDraw(You, shot.Aim);
     }
 
     /// <summary>Shows a tooltip on how to aim with a game pad while the player is using one.</summary>

@@ -39,7 +39,7 @@ public sealed class TutorialDollSetupSubStep : FirstBattleSubStep
         yield return Engine.Wait.Seconds(ZoomTime);
 
         var dots = AddDrawing(guide, new TutorDotBar { World = LevelController.PaperWorld });
-        dots.AddRow(ShotTrajectory.ForFullPull(You, Aim), wind: 0, DotCount, TrajectoryKind.Way, maxX: Dummy.Body.Position.X - DotMargin);
+        dots.AddRow(ShotTrajectory.ForFullDraw(You, Aim), wind: 0, DotCount, TrajectoryKind.SuggestedShot, maxX: Dummy.Body.Position.X - DotMargin);
         AddDrawing(guide, new TutorialAimTarget { World = LevelController.PaperWorld, Target = Dummy.Body });
 
         yield return Engine.Wait.Seconds(HighlightTime);

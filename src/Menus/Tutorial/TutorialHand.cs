@@ -33,7 +33,7 @@ public sealed class TutorialHand : UIScript
     private const float EdgeOverlap = 8;
 
     /// <summary>Distance between the fingertip and the right edge of a wide element, in canvas units.</summary>
-    private const float EndDistance = 70;
+    private const float RightMargin = 70;
 
     /// <summary>
     /// Minimum height of the fingertip above the bottom of the screen, in canvas units. Keeps the finger visible when the hand comes from
@@ -169,7 +169,7 @@ public sealed class TutorialHand : UIScript
     /// <summary>Returns the position of the fingertip on an element, relative to the element's centre.</summary>
     private static Vector2 GetTipOffset(float side, Vector2 halfSize)
     {
-        float tipX = Math.Max(0.3f * halfSize.X, halfSize.X - EndDistance);
+        float tipX = Math.Max(0.3f * halfSize.X, halfSize.X - RightMargin);
         return side switch
         {
             GuideHand.FromBelow => new(tipX, EdgeOverlap - halfSize.Y),

@@ -14,7 +14,7 @@ internal sealed class DuelFrame : Component
     /// Width that a narrow window may cut off from the outer edge of each player's area, in canvas units. In even narrower windows, the
     /// areas move inwards.
     /// </summary>
-    private const float AlwaysVisibleX = 110;
+    private const float MaxHiddenWidth = 110;
 
     /// <summary>Space between the left player's flag and the result of a battle, in canvas units.</summary>
     private const float Gap = 80;
@@ -23,7 +23,7 @@ internal sealed class DuelFrame : Component
     private const float Margin = 36;
 
     /// <summary>Maximum width of the area for the result of a battle, in canvas units.</summary>
-    private const float MaxBesideWidth = 1148;
+    private const float MaxResultWidth = 1148;
 
     /// <summary>Area for the left player, as large as the whole drawing. Moves to the right in narrow windows.</summary>
     public required RectTransform Left { get; init; }
@@ -32,10 +32,10 @@ internal sealed class DuelFrame : Component
     public required RectTransform Right { get; init; }
 
     /// <summary>Area for the result of a battle, to the right of the left player's flag. The right player isn't shown then.</summary>
-    public required RectTransform Beside { get; init; }
+    public required RectTransform ResultArea { get; init; }
 
     /// <summary>Area between the players' flags.</summary>
-    public required RectTransform Between { get; init; }
+    public required RectTransform CentreArea { get; init; }
 
     public static DuelFrame Build(RectTransform page, string name)
     {
@@ -45,7 +45,7 @@ internal sealed class DuelFrame : Component
         var right = AddSide("Right");
         var beside = AddSide("Beside");
         var between = AddSide("Between");
-        return place.Add(new DuelFrame { Left = left, Right = right, Beside = beside, Between = between });
+        return place.Add(new DuelFrame { Left = left, Right = right, ResultArea = beside, CentreArea = between });
 
         RectTransform AddSide(string side) => new SceneObject(side, place.Rect).Rect.Place(0, 0, Style.W, Style.H);
     }
@@ -62,12 +62,12 @@ internal sealed class DuelFrame : Component
     /// <param name="visibleHalfWidth">Half the width of the drawing that is visible in the window, in canvas units.</param>
     private void Arrange(float visibleHalfWidth)
     {
-        float inwards = MathF.Max(0, Style.W / 2 - AlwaysVisibleX - visibleHalfWidth);
+        float inwards = MathF.Max(0, Style.W / 2 - MaxHiddenWidth - visibleHalfWidth);
         Left.AnchoredPosition = new(inwards, 0);
         Right.AnchoredPosition = new(-inwards, 0);
 
         float flagEnd = DuelParts.LeftX + DuelParts.FlagWidth / 2 + inwards;
-        Between.Place(flagEnd, 0, Style.W - 2 * flagEnd, Style.H);
-        Beside.Place(flagEnd + Gap, 0, MathF.Min(MaxBesideWidth, Style.W / 2 + visibleHalfWidth - Margin - flagEnd - Gap), Style.H);
+        CentreArea.Place(flagEnd, 0, Style.W - 2 * flagEnd, Style.H);
+        ResultArea.Place(flagEnd + Gap, 0, MathF.Min(MaxResultWidth, Style.W / 2 + visibleHalfWidth - Margin - flagEnd - Gap), Style.H);
     }
 }

@@ -76,18 +76,18 @@ public sealed partial class VersusScreen
         var vsBadge = AddVsBadge(make, frontFrame.Object.Rect, () => !reel.Object.IsActive);
         var (prize, prizeAmount) = AddPrize(make, frontFrame.Object.Rect);
         var (code, codeText) = AddCode(make, frontFrame.Object.Rect);
-        var (hint, hintText) = AddHint(make, frontFrame.Between);
+        var (hint, hintText) = AddHint(make, frontFrame.CentreArea);
         var roulette = ArrowRandomizer.Build(make, frontFrame.Object.Rect);
 
         var cancel = make.Button(frontFrame.Right, "lbl_cancel");
         cancel.Rect.Place(DuelParts.RightX - 130, 938, 260, 84);
 
-        var extra = VersusScreenExtraRewardBlock.Build(make, frontFrame.Beside);
-        var result = BattleResultPanel.Build(make, frontFrame.Beside);
-        var quests = BpProgressVersusScreen.Build(make, frontFrame.Beside);
+        var extra = VersusScreenExtraRewardBlock.Build(make, frontFrame.ResultArea);
+        var result = BattleResultPanel.Build(make, frontFrame.ResultArea);
+        var quests = BpProgressVersusScreen.Build(make, frontFrame.ResultArea);
 
         var gifts = UIGiftManager.Build(make, page);
-        var source = new SceneObject("Source", frontFrame.Beside).Rect.Anchor(0.5f, 1);
+        var source = new SceneObject("Source", frontFrame.ResultArea).Rect.Anchor(0.5f, 1);
         source.AnchoredPosition = new(0, -GiftTop);
         source.SizeDelta = default;
         var wonGift = GiftDestroy.Build(make.World, page, source);

@@ -88,7 +88,7 @@ public sealed partial class VersusScreen
         {
             if (!parts.Quests.HasProgress) yield break;
             yield return new(QuestTime, "ExpIncrease", parts.Quests.ShowProgress);
-            if (parts.Quests.HasFinished) yield return new(QuestDoneTime, "LevelDing", parts.Quests.ShowDone);
+            if (parts.Quests.HasCompletedQuest) yield return new(QuestDoneTime, "LevelDing", parts.Quests.ShowDone);
         }
     }
 

@@ -94,7 +94,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
     /// <summary>
     /// World of the current arena in daylight, and the same world as it looks in the arena. The last arenas are shown at dusk.
     /// </summary>
-    private static (PaperWorld World, PaperWorld Light) ArenaWorld => GamePictures.LightOf(SettingsProvider.GetArenaRewardSettings(ArenaIndex).IconSprite);
+    private static (PaperWorld World, PaperWorld Light) ArenaWorld => GamePictures.GetArenaLight(SettingsProvider.GetArenaRewardSettings(ArenaIndex).IconSprite);
 
     private static bool IsResult => EntryState is State.Win or State.Lose or State.TechLose;
 

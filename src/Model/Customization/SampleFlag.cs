@@ -14,5 +14,5 @@ public sealed record SampleFlag(
 public sealed record SampleSticker(StickerType Type, float X, float Y, float Radius, float Angle)
 {
     /// <summary>This sticker, converted to the format of players' own flags.</summary>
-    public StickerPositionData Place => new((int)Type, X, Y, Angle, default, default, Radius);
+    public StickerPositionData PositionData => new((int)Type, X, Y, Angle, default, default, Radius);
 }

@@ -32,7 +32,7 @@ public readonly record struct Upgrade(UpgradeItemType Item, ArrowheadType Arrow 
     /// <summary>
     /// Converts upgrade cards for an item at its maximum level into coins of the same value. Returns other resources unchanged.
     /// </summary>
-    public static (ResourceType Kind, int Amount) GetUseful(ResourceType kind, int amount)
+    public static (ResourceType Kind, int Amount) ConvertIfMaxed(ResourceType kind, int amount)
     {
         if (Find(kind) is not { Level: > 0, NextLevel: null }) return (kind, amount);
         return (ResourceType.Coins, SettingsProvider.GetInGameCurrencyConverterSettings().ResourceToCoins(kind, amount));

@@ -8,7 +8,7 @@ public sealed record GiftResourceData(ResourceType Type, RarityType Rarity, int 
     /// <summary>Creates a card for a drawn resource. Replaces upgrade materials with coins if the player can't use them any more.</summary>
     internal static GiftResourceData Create(ResourceType drawn, RarityType rarity, int value)
     {
-        var (type, amount) = Upgrade.GetUseful(drawn, value);
+        var (type, amount) = Upgrade.ConvertIfMaxed(drawn, value);
         return new(type, rarity, amount);
     }
 

@@ -67,7 +67,7 @@ public sealed partial class AnalyticsAggregator : StrictSingleton<AnalyticsAggre
     {
         LogOneTimeEvent(AnalyticsEventType.AnalyticsAggregatorInitializing);
         var record = ProfileManager.Profile.AnalyticsProfile;
-        if (record.CountLaunch()) LogEvent(AnalyticsEventType.Install, ("install_count", record.installCount));
+        if (record.GameSaveLoaded()) LogEvent(AnalyticsEventType.Install, ("install_count", record.installCount));
         LogEvent(AnalyticsEventType.Launch, ("launch_count", record.launchCount));
         EndAbandonedBattle();
         SendAllUserProperties();

@@ -28,7 +28,7 @@ public sealed class AnalyticsProfile
 
     /// <summary>Counts a launch of the game, and a new installation if the profile hasn't been used with it before.</summary>
     /// <returns>Whether the installation is new to this profile.</returns>
-    public bool CountLaunch()
+    public bool GameSaveLoaded()
     {
         var installTime = AppInstallTime.InstallTime;
         launchCount++;

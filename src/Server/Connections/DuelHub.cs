@@ -21,7 +21,7 @@ internal sealed class DuelHub(IGrainFactory grains, PlayerConnections connection
     public Task<string> SignIn(int protocolVersion, string version, byte[] secret)
     {
         if (protocolVersion != Limits.ProtocolVersion) throw new HubException(ServiceAddress.WrongVersion);
-        bool isValid = secret is { Length: Limits.SecretBytes } && IsVersion(version) && !connections.ContainsKey(Context.ConnectionId);
+        bool isValid = secret is { Length: Limits.SecretBytes } && IsValidVersion(version) && !connections.ContainsKey(Context.ConnectionId);
         if (!isValid) throw new HubException("bad request");
 
         string user = PublicId.Of(secret);
@@ -36,8 +36,8 @@ internal sealed class DuelHub(IGrainFactory grains, PlayerConnections connection
     public async Task<JoinAnswer> JoinRandom(RoomFilter filter, RoomPlan? otherwise)
     {
         var caller = Caller;
-        if (filter is null || !IsVersion(filter.Version) || !limiter.AllowsNewDuel(Context)) return refusal;
-        if (otherwise is not null && !IsPlanFor(filter, otherwise)) return refusal;
+        if (filter is null || !IsValidVersion(filter.Version) || !limiter.AllowsNewDuel(Context)) return refusal;
+        if (otherwise is not null && !IsValidPlanFor(filter, otherwise)) return refusal;
 
         var lobby = grains.GetGrain<ILobbyGrain>(Keys.Lobby(caller.Version + "/", filter.Version, filter.Low));
         while (true)
@@ -58,7 +58,7 @@ internal sealed class DuelHub(IGrainFactory grains, PlayerConnections connection
     public async Task<JoinAnswer> JoinOrCreate(string name, RoomPlan plan)
     {
         var caller = Caller;
-        if (!IsName(name) || !IsPlan(plan)) return refusal;
+        if (!IsValidName(name) || !IsValidPlan(plan)) return refusal;
         if (!limiter.AllowsNewDuel(Context)) return new(JoinError.Full, null);
         return await Enter(Keys.Room(caller.Version, name), (room, player) => room.Join(player.User, player.Link, plan));
     }
@@ -66,7 +66,7 @@ internal sealed class DuelHub(IGrainFactory grains, PlayerConnections connection
     public async Task<JoinAnswer> Rejoin(RoomView memory, RoomPlan plan)
     {
         var caller = Caller;
-        if (!IsMemory(memory, caller.User) || !IsPlan(plan)) return refusal;
+        if (!IsValidRoomState(memory, caller.User) || !IsValidPlan(plan)) return refusal;
         return await Enter(Keys.Room(caller.Version, memory.Name), (room, player) => room.Rejoin(player.User, player.Link, plan, memory));
     }
 
@@ -128,20 +128,20 @@ internal sealed class DuelHub(IGrainFactory grains, PlayerConnections connection
 
     // Deserialised arguments can contain null even if their types don't allow it, so the checks below expect null everywhere.
 
-    private static bool IsVersion(string? text) => text is { Length: > 0 and <= Limits.VersionLength } && !text.Contains('/');
+    private static bool IsValidVersion(string? text) => text is { Length: > 0 and <= Limits.VersionLength } && !text.Contains('/');
 
-    private static bool IsName(string? text) => text is { Length: >= 4 and <= Limits.NameLength } && text.All(char.IsAsciiLetterOrDigit);
+    private static bool IsValidName(string? text) => text is { Length: >= 4 and <= Limits.NameLength } && text.All(char.IsAsciiLetterOrDigit);
 
-    private static bool IsPlan(RoomPlan? plan) =>
-        plan is { KeepPlayerMs: >= 0 and <= Limits.KeepMs, KeepEmptyMs: >= 0 and <= Limits.KeepMs } && (plan.Tags is null || IsVersion(plan.Tags.Version));
+    private static bool IsValidPlan(RoomPlan? plan) =>
+        plan is { KeepPlayerMs: >= 0 and <= Limits.KeepMs, KeepEmptyMs: >= 0 and <= Limits.KeepMs } && (plan.Tags is null || IsValidVersion(plan.Tags.Version));
 
     /// <summary>Whether a plan is valid and would put its room into the lobby that the filter searches.</summary>
-    private static bool IsPlanFor(RoomFilter filter, RoomPlan plan) =>
-        IsPlan(plan) && plan.Tags is { } tags && tags.Version == filter.Version && tags.Low == filter.Low;
+    private static bool IsValidPlanFor(RoomFilter filter, RoomPlan plan) =>
+        IsValidPlan(plan) && plan.Tags is { } tags && tags.Version == filter.Version && tags.Low == filter.Low;
 
     /// <summary>Whether a room state sent by a player is valid and includes a seat for that player.</summary>
-    private static bool IsMemory(RoomView? room, string user) =>
-        room is { Players: { Length: > 0 and <= Limits.PlayersInRoom } players } && IsName(room.Name)
+    private static bool IsValidRoomState(RoomView? room, string user) =>
+        room is { Players: { Length: > 0 and <= Limits.PlayersInRoom } players } && IsValidName(room.Name)
         && players.All(static player => player is { Seat: > 0 and < 1000, UserId.Length: > 0 and <= Limits.NameLength })
         && players.DistinctBy(static player => player.Seat).Count() == players.Length && players.Any(player => player.UserId == user);
 

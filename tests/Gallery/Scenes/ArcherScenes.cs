@@ -29,38 +29,38 @@ internal static class ArcherScenes
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
-        Rows("archer-shoots",
+        CreateEntry("archer-shoots",
             new([0.1f, 0.25f, 0.4f, 0.6f, 0.9f], TakeArrow),
             new([0.05f, 0.12f, 0.2f, 0.35f, 0.6f], Aim, plainOutfit, PreparationTime: 1.2f),
             new([0.02f, 0.06f, 0.12f, 0.3f, 0.7f], Shoot, fullOutfit, PreparationTime: 2),
             new([0.1f, 0.3f, 0.5f, 0.7f, 1f], static archer => archer.ChangeArrow(ArrowheadType.Fire), Side: Side.Right, PreparationTime: 1.2f)),
-        Rows("archer-is-hit",
+        CreateEntry("archer-is-hit",
             new([0.05f, 0.2f, 0.5f, 0.9f, 1.3f], static archer => Hit(archer, BodyPart.Head), fullOutfit),
             new([0.05f, 0.2f, 0.5f, 0.9f, 1.3f], static archer => Hit(archer, BodyPart.Spine3)),
             new([0.05f, 0.2f, 0.5f, 0.9f, 1.3f], static archer => Hit(archer, BodyPart.Spine1), Side: Side.Right),
             new([0.05f, 0.2f, 0.5f, 0.9f, 1.3f], static archer => Hit(archer, BodyPart.Leg), Side: Side.Right)),
-        Rows("archer-elements",
+        CreateEntry("archer-elements",
             new([0.05f, 0.2f, 0.5f, 0.9f, 1.3f], static archer => Hit(archer, BodyPart.Spine3, DamageKind.Fire)),
             new([0.05f, 0.3f, 0.8f, 1.5f, 2.6f], static archer => Hit(archer, BodyPart.Spine1, DamageKind.Ice)),
             new([0.05f, 0.2f, 0.5f, 0.9f, 1.3f], static archer => archer.Interact(ElectroAction.Discharge), Side: Side.Right),
             new([0.05f, 0.2f, 0.5f, 0.9f, 1.3f], static archer => Hit(archer, BodyPart.Head, DamageKind.Bird, damage: 0.1f), fullOutfit, Side.Right)),
-        Rows("archer-falls",
+        CreateEntry("archer-falls",
             new([0.1f, 0.4f, 1, 3.2f, 3.6f, 4.2f, 4.8f, 5], static archer => Hit(archer, BodyPart.Spine3, DamageKind.Heavy, 20), fullOutfit),
             new([0.1f, 0.4f, 1, 3.2f, 3.6f, 4.2f, 4.8f, 5], static archer => Hit(archer, BodyPart.Leg, DamageKind.Explosion, 300), Side: Side.Right),
             new([0.1f, 0.3f, 0.6f, 1, 1.5f, 2.5f], static archer => Hit(archer, BodyPart.Head, damage: 1000), fullOutfit),
             new([0.1f, 0.3f, 0.6f, 1, 1.5f, 2.5f], static archer => Hit(archer, BodyPart.Spine3, DamageKind.Explosion, 300, 1000), Side: Side.Right)),
-        Rows("archer-doll",
+        CreateEntry("archer-doll",
             new([0, 0.1f, 0.3f, 0.6f, 1], static archer => HitShield(archer, 5), Shield: ShieldSize.Medium, Template: "DummyTraining"),
             new([0.05f, 0.2f, 0.5f, 0.9f, 1.3f], static archer => Hit(archer, BodyPart.Head), Side: Side.Right, Template: "ArcherDummy"),
             new([0.05f, 0.2f, 0.5f, 0.9f, 1.3f], static archer => Hit(archer, BodyPart.Spine3, damage: 1000), Side: Side.Right, Template: "ArcherDummy")),
-        Rows("archer-shield",
+        CreateEntry("archer-shield",
             new([0, 0.1f, 0.3f, 0.6f, 1], static archer => HitShield(archer, 5), Shield: ShieldSize.Medium),
             new([0.1f, 0.3f, 0.45f, 0.6f, 0.9f, 1.3f, 1.8f, 2.2f], static archer => archer.Body.DropShield(), Shield: ShieldSize.Medium),
             new([0.05f, 0.2f, 0.5f, 1, 2], static archer => HitShield(archer, 1000), Shield: ShieldSize.Big, Side: Side.Right),
             new([0.3f, 0.6f, 0.9f, 1.2f, 1.6f, 2], static archer => archer.RaiseWon())),
     ];
 
-    private static Entry Rows(string name, params Row[] rows) => new(name, () => Build(rows), PictureTime);
+    private static Entry CreateEntry(string name, params Row[] rows) => new(name, () => Build(rows), PictureTime);
 
     private static void Build(Row[] rows)
     {

@@ -51,7 +51,7 @@ internal static class FallScenes
         {
             var archer = new SceneObject("archer") { Position = new(i * 2.9f - 7.2f, y, 0) };
             if (looksLeft) archer.Transform.LocalRotation = Angles.Euler(new(0, 180, 0));
-            archer.Add(ArcherBones.Ragdoll(BoneLayer));
+            archer.Add(ArcherBones.CreateRagdoll(BoneLayer));
             archer.Add(new Victim(PictureTime - secondsSinceHit[i], hit, looksLeft ? Team.Rival : Team.You));
         }
     }
@@ -66,7 +66,7 @@ internal static class FallScenes
         {
             ragdoll = Get<Ragdoll>()!;
             Object.Add(new Drawing(Draw));
-            StartRoutine(Suffer());
+            StartRoutine(FallAndRise());
         }
 
         protected override void OnFrame() => figure.Step(Time.Delta, 0, ragdoll.IsFallen ? ragdoll.Joints() : null);
@@ -77,7 +77,7 @@ internal static class FallScenes
             figure.Draw(paper, default);
         }
 
-        private IEnumerator Suffer()
+        private IEnumerator FallAndRise()
         {
             yield return Wait.Seconds(delay);
             while (true)

@@ -60,7 +60,7 @@ internal static class RewardScenes
         Show("free-presents-purse", 0.8, static () =>
         {
             UiController.Open(RewardADSPopup.PageName);
-            foreach (var resource in new[] { ResourceType.Dust, ResourceType.Gems }) ExtraLayerUI.I.ShowPurse(resource);
+            foreach (var resource in new[] { ResourceType.Dust, ResourceType.Gems }) ExtraLayerUI.I.ShowTopBarCounter(resource);
         }),
         Show("free-presents-door", 0.5, static () =>
         {

@@ -57,8 +57,8 @@ internal static class SeasonScenes
             UiController.ChangeScreen(BottomMainUI.PageName);
         }),
         .. Show("season-flight", static () => Stage.Current.Find<BpMainPanel>()!.PlayExpFlight(default, 140, 10, 80), 1.3),
-        .. new[] { ("1", 2f), ("2", 3.33f), ("3", 6f), ("4", 8.5f) }.SelectMany(static part => Film($"season-film-{part.Item1}", part.Item2)),
-        .. Enumerable.Range(1, 12).Select(static month => Film($"season-film-month-{month}", 8.5f, month).First()),
+        .. new[] { ("1", 2f), ("2", 3.33f), ("3", 6f), ("4", 8.5f) }.SelectMany(static part => ShowFilm($"season-film-{part.Item1}", part.Item2)),
+        .. Enumerable.Range(1, 12).Select(static month => ShowFilm($"season-film-month-{month}", 8.5f, month).First()),
         .. Show("season-tokens-left", static () => UiController.ChangeScreen(TournamentScreenUI.PageName)),
     ];
 
@@ -80,7 +80,7 @@ internal static class SeasonScenes
     /// <param name="name">Name of the English entry. The others add a suffix, such as "-german".</param>
     /// <param name="seconds">Time between the start of the film and the picture, in seconds.</param>
     /// <param name="month">Month of the season, from 1 to 12.</param>
-    private static IEnumerable<Entry> Film(string name, float seconds, int month = 5) =>
+    private static IEnumerable<Entry> ShowFilm(string name, float seconds, int month = 5) =>
         languages.Select(language => new Entry($"{name}{language.Name}", () => MenuScenes.Start(language.Language), SecondsToHomePage, stage =>
         {
             FixedDate.Set(stage, new(2027, month, 19, 12, 0, 0));

@@ -134,7 +134,7 @@ internal static class ArrowSheet
                 for (int i = 0; i < 7; i++)
                 {
                     SKPoint offset = P((i - 3) * 62, -330 + MathF.Abs(i - 3) * 46 - i % 2 * 50);
-                    Impact.Clot(p, at + Mul(offset, 0.63f) + P(0, 119), offset + P(0, 378), i % 2 == 0 ? 15 : 10);
+                    Impact.AcidDrop(p, at + Mul(offset, 0.63f) + P(0, 119), offset + P(0, 378), i % 2 == 0 ? 15 : 10);
                 }
                 break;
             case ArrowKind.Vampire:

@@ -116,10 +116,10 @@ internal static partial class ItemSheets
             "The table", "one line, one item: \"/\" lays a new piece, \"+\" pastes on it, \"-\" cuts out of it",
             (int)(first + names.Length / 2 * row) + 30, p =>
         {
-            float stepWidth = (Style.W - 2 * Side + 14) / steps.Length;
+            float stepWidth = (Style.W - 2 * SideMargin + 14) / steps.Length;
             for (int i = 0; i < steps.Length; i++)
             {
-                float x = Side + i * stepWidth;
+                float x = SideMargin + i * stepWidth;
                 var card = Box(x, 130, stepWidth - 14, 440, 18);
                 CardParts.Card(p, card, p.World.Tone(3.4f), 7);
                 new Outfit(Items.Create("step", ItemKind.Head, steps[i].Line)).Draw(p, P(x + stepWidth / 2, 430), 170);
@@ -129,7 +129,7 @@ internal static partial class ItemSheets
             for (int i = 0; i < names.Length; i++)
             {
                 Item item = Items.All[names[i]];
-                float x = Side + i / (names.Length / 2) * 932, y = first + i % (names.Length / 2) * row;
+                float x = SideMargin + i / (names.Length / 2) * 932, y = first + i % (names.Length / 2) * row;
                 var card = Box(x, y, 916, row - 16, 18);
                 CardParts.Card(p, card, Rarity.Colors[item.Rarity], 6);
                 SKPoint at = P(x + 76, y + 68);

@@ -20,7 +20,7 @@ internal static partial class ItemSheets
     public static SKImage Stickers()
     {
         const int columns = 12;
-        const float step = (Style.W - 2 * Side) / columns, row = 176, first = 130;
+        const float step = (Style.W - 2 * SideMargin) / columns, row = 176, first = 130;
         Item[] items = [.. Items.Of(ItemKind.Sticker)];
         float flagsTop = first + items.Length / columns * row + 24;
         return CreateSheet(
@@ -30,9 +30,9 @@ internal static partial class ItemSheets
             SKColor[] cloths = [Team.You.Color, Team.Rival.Color, p.World.Tone(6.2f), Team.You.Dark, Team.Rival.Dark];
             for (int i = 0; i < items.Length; i++)
             {
-                float x = Side + i % columns * step, y = first + i / columns * row;
+                float x = SideMargin + i % columns * step, y = first + i / columns * row;
                 if (i % columns == 0)
-                    p.Fill(cloths[i / columns], Box(Side, y, Style.W - 2 * Side, row - 10, 12));
+                    p.Fill(cloths[i / columns], Box(SideMargin, y, Style.W - 2 * SideMargin, row - 10, 12));
                 Sticker.Draw(p, items[i], P(x + 64, y + 72), 44);
                 Sticker.Draw(p, items[i], P(x + 134, y + 112), 16);
                 string name = items[i].Name[7..];
@@ -43,7 +43,7 @@ internal static partial class ItemSheets
 
             for (int i = 0; i < flags.Length; i++)
             {
-                float x = Side + i * 624;
+                float x = SideMargin + i * 624;
                 Team team = i == 1 ? Team.Rival : Team.You;
                 using var picture = Flag.Paint(p.World, flags[i]);
                 DrawBackdrop(p, worlds[i], x, flagsTop, 600, 556, there =>
@@ -61,7 +61,7 @@ internal static partial class ItemSheets
     public static SKImage Emoji()
     {
         const int frames = 4;
-        const float step = (Style.W - 2 * Side + 18) / 3, cardWidth = step - 18, cell = cardWidth / frames, row = cell + 46, first = 130,
+        const float step = (Style.W - 2 * SideMargin + 18) / 3, cardWidth = step - 18, cell = cardWidth / frames, row = cell + 46, first = 130,
             speakersTop = first + 9 * row + 6;
         return CreateSheet("Emoji", "three casts, a few poses a line; code moves between them", (int)speakersTop + 620, p =>
         {
@@ -71,7 +71,7 @@ internal static partial class ItemSheets
                 var cast = Items.Emoji.Where(e => e.Name.StartsWith("Emoji" + casts[c])).ToArray();
                 for (int i = 0; i < cast.Length; i++)
                 {
-                    float x = Side + c * step, y = first + i * row;
+                    float x = SideMargin + c * step, y = first + i * row;
                     var card = Box(x, y, cardWidth, row - 14, 18);
                     CardParts.Card(p, card, Rarity.Colors[cast[i].Rarity], 6);
                     for (int f = 0; f < frames; f++)
@@ -86,17 +86,17 @@ internal static partial class ItemSheets
             }
 
             float exampleTop = first + 8 * row;
-            var line = Box(Side, exampleTop, 2 * step - 18, row - 14, 18);
+            var line = Box(SideMargin, exampleTop, 2 * step - 18, row - 14, 18);
             p.Hole(p.World.Tone(7), 4, line);
-            p.Text("One line makes one emoji", Side + 24, exampleTop + 46, 26, p.World.Tone(0));
+            p.Text("One line makes one emoji", SideMargin + 24, exampleTop + 46, 26, p.World.Tone(0));
             p.Text(
                 "EmojiWisplingHello  N  wispling  eyes happy  r .8,.1  >  r .56,.3  lean 5  >  r .86,.12  lean 0  >  r .56,.3  lean 5",
-                Side + 24, exampleTop + 88, 22, p.World.Tone(2), heavy: false);
+                SideMargin + 24, exampleTop + 88, 22, p.World.Tone(2), heavy: false);
             p.Text(
-                "r and l are the hands, > begins the next pose, and every item of the table can be a prop.", Side + 24, exampleTop + 124, 22,
+                "r and l are the hands, > begins the next pose, and every item of the table can be a prop.", SideMargin + 24, exampleTop + 124, 22,
                 p.World.Tone(3), heavy: false);
 
-            DrawBackdrop(p, PaperWorld.Castle, Side, speakersTop, Style.W - 2 * Side, 590, there =>
+            DrawBackdrop(p, PaperWorld.Castle, SideMargin, speakersTop, Style.W - 2 * SideMargin, 590, there =>
             {
                 float ground = speakersTop + 560;
                 (float X, int Face, Action<SKPoint> Say)[] speakers =
@@ -111,8 +111,8 @@ internal static partial class ItemSheets
 
                 foreach (var (x, face, say) in speakers)
                 {
-                    Wispling.Still("idle", face > 0 ? Team.You : Team.Rival).Draw(there, P(Side + x, ground));
-                    say(P(Side + x + face * 20, ground - 210));
+                    Wispling.Still("idle", face > 0 ? Team.You : Team.Rival).Draw(there, P(SideMargin + x, ground));
+                    say(P(SideMargin + x + face * 20, ground - 210));
                 }
             });
         });

@@ -11,7 +11,7 @@ internal static partial class ItemSheets
     {
         Item[] items = Items.Of(ItemKind.Head).ToArray()[itemRange];
         const int columns = 7;
-        const float step = (Style.W - 2 * Side + 14) / columns, cardWidth = step - 14, cardHeight = 340, row = cardHeight + 142;
+        const float step = (Style.W - 2 * SideMargin + 14) / columns, cardWidth = step - 14, cardHeight = 340, row = cardHeight + 142;
         int rows = (items.Length + columns - 1) / columns;
 
         return CreateSheet(
@@ -23,14 +23,14 @@ internal static partial class ItemSheets
                 var rowItems = items.Skip(r * columns).Take(columns).ToArray();
                 float y = 130 + r * row;
                 for (int i = 0; i < rowItems.Length; i++)
-                    DrawWindow(p, Side + i * step, y, cardWidth, cardHeight, rowItems[i].Rarity, rowItems[i].Name);
+                    DrawWindow(p, SideMargin + i * step, y, cardWidth, cardHeight, rowItems[i].Rarity, rowItems[i].Name);
                 for (int i = 0; i < rowItems.Length; i++)
-                    new Outfit(rowItems[i]).Draw(p, P(Side + i * step + cardWidth / 2, y + 214), 150);
+                    new Outfit(rowItems[i]).Draw(p, P(SideMargin + i * step + cardWidth / 2, y + 214), 150);
 
-                DrawBackdrop(p, worlds[r % 3], Side, y + cardHeight + 14, rowItems.Length * step - 14, 110, there =>
+                DrawBackdrop(p, worlds[r % 3], SideMargin, y + cardHeight + 14, rowItems.Length * step - 14, 110, there =>
                 {
                     for (int i = 0; i < rowItems.Length; i++)
-                        new Outfit(rowItems[i]).Draw(there, P(Side + i * step + cardWidth / 2, y + cardHeight + 96), 51);
+                        new Outfit(rowItems[i]).Draw(there, P(SideMargin + i * step + cardWidth / 2, y + cardHeight + 96), 51);
                 });
             }
         });
@@ -42,7 +42,7 @@ internal static partial class ItemSheets
     public static SKImage Faces()
     {
         const int columns = 8;
-        const float step = (Style.W - 2 * Side + 12) / columns, cardWidth = step - 12, cardHeight = 250, row = cardHeight + 22, first = 130;
+        const float step = (Style.W - 2 * SideMargin + 12) / columns, cardWidth = step - 12, cardHeight = 250, row = cardHeight + 22, first = 130;
         Item[] items = [.. Items.Of(ItemKind.Glasses), .. Items.Of(ItemKind.Beard)];
         float combinationsTop = first + items.Length / columns * row + 20;
         (string Rule, string[] Names)[] combinations =
@@ -61,22 +61,22 @@ internal static partial class ItemSheets
         {
             for (int i = 0; i < items.Length; i++)
             {
-                float x = Side + i % columns * step, y = first + i / columns * row;
+                float x = SideMargin + i % columns * step, y = first + i / columns * row;
                 DrawWindow(p, x, y, cardWidth, cardHeight, items[i].Rarity, items[i].Name.Replace("Glasses", "").Replace("MouthMask", ""));
                 Outfit.Of(items[i].Name).Draw(p, P(x + cardWidth / 2 + 4, y + 120), 106);
             }
 
             for (int i = 0; i < combinations.Length; i++)
             {
-                float x = Side + i * step;
+                float x = SideMargin + i * step;
                 DrawWindow(p, x, combinationsTop, cardWidth, 330, 0, combinations[i].Rule);
                 Outfit.Of(combinations[i].Names).Draw(p, P(x + cardWidth / 2, combinationsTop + 186), 118);
             }
 
-            DrawBackdrop(p, PaperWorld.Castle, Side, combinationsTop + 350, Style.W - 2 * Side, 124, there =>
+            DrawBackdrop(p, PaperWorld.Castle, SideMargin, combinationsTop + 350, Style.W - 2 * SideMargin, 124, there =>
             {
                 for (int i = 0; i < combinations.Length; i++)
-                    Outfit.Of(combinations[i].Names).Draw(there, P(Side + i * step + cardWidth / 2, combinationsTop + 434), 51, i % 2 == 0 ? 1 : -1);
+                    Outfit.Of(combinations[i].Names).Draw(there, P(SideMargin + i * step + cardWidth / 2, combinationsTop + 434), 51, i % 2 == 0 ? 1 : -1);
             });
         });
     }
@@ -85,7 +85,7 @@ internal static partial class ItemSheets
     public static SKImage Bows()
     {
         const int columns = 8;
-        const float step = (Style.W - 2 * Side + 12) / columns, cardWidth = step - 12, cardHeight = 316, row = cardHeight + 22, first = 130,
+        const float step = (Style.W - 2 * SideMargin + 12) / columns, cardWidth = step - 12, cardHeight = 316, row = cardHeight + 22, first = 130,
             archersTop = first + 2 * row + 8;
         Item[] items = [.. Items.Of(ItemKind.Bow)];
 
@@ -94,7 +94,7 @@ internal static partial class ItemSheets
         {
             for (int i = 0; i < items.Length; i++)
             {
-                float x = Side + i % columns * step, y = first + i / columns * row;
+                float x = SideMargin + i % columns * step, y = first + i / columns * row;
                 DrawWindow(p, x, y, cardWidth, cardHeight, items[i].Rarity, items[i].Name);
                 foreach (var (at, pull) in new[] { (66f, 0f), (cardWidth - 36, 1) })
                 {
@@ -105,7 +105,7 @@ internal static partial class ItemSheets
             }
 
             for (int r = 0; r < 2; r++)
-                DrawBackdrop(p, worlds[r], Side, archersTop + r * 250, Style.W - 2 * Side, 236, there =>
+                DrawBackdrop(p, worlds[r], SideMargin, archersTop + r * 250, Style.W - 2 * SideMargin, 236, there =>
                 {
                     for (int i = 0; i < columns; i++)
                     {
@@ -113,7 +113,7 @@ internal static partial class ItemSheets
                         Wispling archer = i % 4 == 3
                             ? Wispling.Still("idle", Team.You, outfit)
                             : Wispling.Aiming(10 + i % 4 * 18, Team.You, outfit);
-                        archer.Draw(there, P(Side + i * step + cardWidth / 2 - 10, archersTop + r * 250 + 218));
+                        archer.Draw(there, P(SideMargin + i * step + cardWidth / 2 - 10, archersTop + r * 250 + 218));
                     }
                 });
         });

@@ -22,7 +22,7 @@ internal static partial class ItemSheets
         new("items-emoji", Emoji),
     ];
 
-    private const float Side = 36;
+    private const float SideMargin = 36;
 
     private static SKImage CreateSheet(string title, string note, int height, Action<Paper> draw) => Paper.Render(PaperWorld.Castle, p =>
     {
@@ -42,14 +42,14 @@ internal static partial class ItemSheets
         p.Text(name, x + w / 2, y + h - 11, 20, p.Ink, SKTextAlign.Center, heavy: false, maxWidth: w - 16);
     }
 
-    private static readonly ConcurrentDictionary<PaperWorld, SKImage> skies = new();
+    private static readonly ConcurrentDictionary<PaperWorld, SKImage> backdrops = new();
 
     /// <summary>
     /// Draws a strip of a world's scenery, from the height where archers stand, and calls <paramref name="draw"/> to draw in front of it.
     /// </summary>
     private static void DrawBackdrop(Paper p, PaperWorld world, float x, float y, float w, float h, Action<Paper> draw)
     {
-        SKImage backdrop = skies.GetOrAdd(world, w => Paper.Render(w, q => { Scenery.DrawWorld(q, DuelParts.CalmScenery); q.Grain(); }));
+        SKImage backdrop = backdrops.GetOrAdd(world, w => Paper.Render(w, q => { Scenery.DrawWorld(q, DuelParts.CalmScenery); q.Grain(); }));
         var strip = Box(x, y, w, h, 12);
         p.Canvas.Save();
         p.Canvas.ClipPath(strip, antialias: true);

@@ -29,7 +29,7 @@ public sealed class ArcherBonesTest
     {
         var archer = new SceneObject("archer");
         if (facing < 0) archer.Transform.LocalRotation = Angles.Euler(new(0, 180, 0));
-        var ragdoll = archer.Add(ArcherBones.Ragdoll(layer: 9));
+        var ragdoll = archer.Add(ArcherBones.CreateRagdoll(layer: 9));
         var joints = pose;
         ragdoll.Fall(joints.Points);
         return ragdoll;

@@ -48,7 +48,7 @@ public sealed class BotTrajectorySolverTest
 
         flight.Launch(MathUtils.AimToAngle(aim, toTheRight).ToRadians(), pull * Force);
         float minDistance = float.MaxValue;
-        for (float time = 0; time < 6; time += 0.002f) minDistance = MathF.Min(minDistance, Vector2.Distance(flight.At(time), target));
+        for (float time = 0; time < 6; time += 0.002f) minDistance = MathF.Min(minDistance, Vector2.Distance(flight.GetPositionAt(time), target));
         Assert.That(minDistance, Is.LessThan(TargetRadius + 0.06f));
     }
 

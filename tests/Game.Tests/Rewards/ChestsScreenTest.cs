@@ -34,7 +34,7 @@ public class ChestsScreenTest
         int ownedItemCount = CountOwnedItems();
         for (int remaining = 1; remaining >= 0; remaining--)
         {
-            SelectedRow.OpenButton.Click();
+            SelectedRow.OpenBigButton.Click();
             Assert.That(ChestProfile.GetChestValue(ChestType.Chest_tutor), Is.EqualTo(remaining));
             game.Stage.Run(0.5);
             Assert.That(UiController.IsPageOpen(ChestOpeningPopup.PageName));
@@ -87,7 +87,7 @@ public class ChestsScreenTest
 
         if (leavesAfter is null)
         {
-            SelectedRow.OpenButton.Select();
+            SelectedRow.OpenBigButton.Select();
             game.Stage.Press(KeyCode.Enter);
             Assert.That(UiController.HasPopup, Is.False, "during the animation, the player can't open a chest with the keyboard either");
         }

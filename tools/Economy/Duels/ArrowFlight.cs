@@ -64,5 +64,5 @@ internal static class ArrowFlight
     };
 
     /// <summary>Returns whether a raised shield of medium size stops an arrow at a given height.</summary>
-    public static bool MeetsShield(float height) => height is > 0.55f and < 1.75f;
+    public static bool HitsShield(float height) => height is > 0.55f and < 1.75f;
 }

@@ -18,7 +18,7 @@ internal sealed class ArrowImpact
 
     /// <summary>Combined damage of the arrow and the bow.</summary>
     private readonly float damage;
-    private readonly bool meetsShield;
+    private readonly bool hitsShield;
 
     /// <summary>Body part that the arrow hits, or null if the arrow misses. Also set if the shield stops the arrow.</summary>
     public BodyPart? BodyPart { get; }
@@ -38,7 +38,7 @@ internal sealed class ArrowImpact
         distanceFromFeet = GetDistanceFromFeet(height, Math.Max(drop, 0.1f));
         damage = kind.Damage(level) + shooter.BowDamage;
         BodyPart = ArrowFlight.GetBodyPart(height, random);
-        meetsShield = MeetsShield(height);
+        hitsShield = HitsShield(height);
     }
 
     /// <summary>Applies damage and other effects to both archers.</summary>
@@ -66,21 +66,21 @@ internal sealed class ArrowImpact
         return height > ArrowFlight.ArcherHeight ? height / drop : 0;
     }
 
-    private bool MeetsShield(float at) => target.Shield > 0 && ArrowFlight.MeetsShield(at);
+    private bool HitsShield(float at) => target.Shield > 0 && ArrowFlight.HitsShield(at);
 
     /// <summary>Reduces the opponent's health, depending on which body part was hit. Does nothing after a miss.</summary>
     private void HurtPart(float amount) => target.Hurt(BodyPart is { } p ? amount * BodyPartDamage.Factor(p) : 0);
 
     private bool Hit(float amount)
     {
-        if (meetsShield) target.HurtShield(amount);
+        if (hitsShield) target.HurtShield(amount);
         else HurtPart(amount);
         return BodyPart != null;
     }
 
     private bool Burn()
     {
-        if (meetsShield) target.HurtShield(1);
+        if (hitsShield) target.HurtShield(1);
         else if (BodyPart != null || distanceFromFeet <= 0.1f * kind["Spreads", level]) target.Hurt(damage * kind["PostDamageRate", level]);
         else return false;
         return true;
@@ -96,7 +96,7 @@ internal sealed class ArrowImpact
         for (int i = 0; i < kind.Count("SubArrows", level); i++)
         {
             float at = height + spread * (i - 1);
-            if (MeetsShield(at)) target.HurtShield(damage);
+            if (HitsShield(at)) target.HurtShield(damage);
             else if (ArrowFlight.GetBodyPart(at, random) is { } met) target.Hurt(damage * BodyPartDamage.Factor(met));
             else continue;
             isHit = true;
@@ -110,7 +110,7 @@ internal sealed class ArrowImpact
         float radius = kind["Radius", level];
         float blast = damage * kind["DamageRate", level];
 
-        if (meetsShield)
+        if (hitsShield)
         {
             target.HurtShield(damage);
             target.Hurt(blast * Math.Max(0, 1 - shieldDistance / radius));
@@ -135,7 +135,7 @@ internal sealed class ArrowImpact
         if (missDistance > kind["Distance", level]) return false;
         target.Hurt(kind.Damage(level));
         Hinder();
-        if (meetsShield) target.HurtShield(shooter.BowDamage);
+        if (hitsShield) target.HurtShield(shooter.BowDamage);
         else if (BodyPart != null) target.Hurt(shooter.BowDamage);
         return true;
     }
@@ -146,7 +146,7 @@ internal sealed class ArrowImpact
     /// <summary>Applies the effects of a sword arrow, which does its full damage even if a shield is in the way.</summary>
     private bool Cut()
     {
-        if (meetsShield) target.HurtShield(1);
+        if (hitsShield) target.HurtShield(1);
         HurtPart(damage);
         return BodyPart != null;
     }
@@ -173,7 +173,7 @@ internal sealed class ArrowImpact
     private bool Corrode()
     {
         bool isBeforeShield = BodyPart == null && distanceFromFeet < 1.5f && target.Shield > 0;
-        if (!meetsShield && !isBeforeShield) return Hit(damage);
+        if (!hitsShield && !isBeforeShield) return Hit(damage);
         target.HurtShield(kind["PostEffectDamage", level] * kind.Count("PostEffectDuration", level));
         return true;
     }
@@ -187,13 +187,13 @@ internal sealed class ArrowImpact
         float share = damage * kind["Ratio", level];
         Hit(damage);
         if (BodyPart == null) shooter.Hurt(share);
-        else if (!meetsShield) shooter.Hurt(-share);
+        else if (!hitsShield) shooter.Hurt(-share);
         return BodyPart != null;
     }
 
     private bool PassShield()
     {
-        HurtPart(meetsShield ? damage - MathF.Ceiling(kind["Loss", level] * damage) : damage);
+        HurtPart(hitsShield ? damage - MathF.Ceiling(kind["Loss", level] * damage) : damage);
         return BodyPart != null;
     }
 }

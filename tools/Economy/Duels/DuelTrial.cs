@@ -86,7 +86,7 @@ internal sealed class DuelTrial(TextWriter output)
     private void PrintBots()
     {
         output.WriteLine("\nbots: hits, and how often a good, an average and a poor player beat them");
-        for (int difficulty = 1; difficulty <= BotSkill.Difficulties; difficulty++)
+        for (int difficulty = 1; difficulty <= BotSkill.DifficultyCount; difficulty++)
         {
             int shots = 0, hits = 0;
             List<float> wins = [];

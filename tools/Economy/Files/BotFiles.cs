@@ -10,7 +10,7 @@ internal static class BotFiles
         ("Round/BlockListSettings", new { _NickComplaintsThreshold = 3, _FlagComplaintsThreshold = 3 }),
         .. Aiming(),
         .. timings.SelectMany(Speed),
-        .. Enumerable.Range(1, BotSkill.Difficulties).SelectMany(d => Skill(new(d))),
+        .. Enumerable.Range(1, BotSkill.DifficultyCount).SelectMany(d => Skill(new(d))),
     ];
 
     private static object Pair(float first, float second) => new { First = first, Second = second };
@@ -102,7 +102,7 @@ internal static class BotFiles
             UpwindArrows = new[] { ArrowheadType.Bomb, ArrowheadType.Arc },
             DownwindArrows = new[] { ArrowheadType.Sword },
         }),
-        ("AI/BotDifficulties", new { DifficultiesAmount = BotSkill.Difficulties }),
+        ("AI/BotDifficulties", new { DifficultiesAmount = BotSkill.DifficultyCount }),
         ("AI/AimPoints/Points", new { Points = AimPoints() }),
         ("AI/FreezeCurves/Curves", new { Curves = FreezeCurves() }),
         ("AI/FreezeAimDurationRatio", new { Pair = Pair(0.7f, 1) }),

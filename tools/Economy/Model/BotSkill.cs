@@ -1,11 +1,11 @@
 namespace Kelthorn.Tools.Economy.Model;
 
 /// <summary>How accurately the bots of one difficulty level shoot, and which parts of the body they aim for.</summary>
-/// <param name="Difficulty">Difficulty level, from 1 to <see cref="Difficulties"/>.</param>
+/// <param name="Difficulty">Difficulty level, from 1 to <see cref="DifficultyCount"/>.</param>
 internal sealed record BotSkill(int Difficulty)
 {
     /// <summary>Number of difficulty levels.</summary>
-    public const int Difficulties = 10;
+    public const int DifficultyCount = 10;
 
     /// <summary>Number of ranges in <see cref="Errors"/>.</summary>
     public const int ErrorRangeCount = 8;
@@ -19,7 +19,7 @@ internal sealed record BotSkill(int Difficulty)
     public const float MaxAim = 0.8f;
 
     /// <summary>Skill from 0 for the weakest bots to 1 for the best.</summary>
-    private float Skill => (Difficulty - 1) / (Difficulties - 1f);
+    private float Skill => (Difficulty - 1) / (DifficultyCount - 1f);
 
     /// <summary>
     /// Ranges of the aiming error, in hundredths of the full aiming range (1.8 degrees each). A bot starts with the first range and moves

@@ -31,9 +31,9 @@ internal sealed partial class Crowd
         {
             routine.Simulate(day);
             states[day, index] = new(
-                player.Statistics, player.Level, Strength.Of(player.Own),
+                player.Statistics, player.Level, Strength.Of(player.UpgradeLevels),
                 player.GetAmount(ResourceType.Coins), player.GetAmount(ResourceType.Gems), player.GetAmount(ResourceType.Dust),
-                player.Items.Count, player.HighestArena, player.Rating, routine.PassLevel, player.Own.Heart);
+                player.Items.Count, player.HighestArena, player.Rating, routine.PassLevel, player.UpgradeLevels.Heart);
         }
     }
 

@@ -101,8 +101,8 @@ internal sealed class DailyRoutine(Player player)
         Arena arena = ChooseArena();
         player.Pay(ResourceType.Coins, arena.EntryPrice);
         Random chance = player.Random;
-        UpgradeLevels botLevels = player.DuelsPlayed < Matchmaking.FirstBattleCount ? player.Own : BotLevelGenerator.Generate(player.Own, player.Level, arena, chance);
-        var me = new Fighter(player.Own, new HumanAim(player.AimError), chance, season.RequiredArrowheads);
+        UpgradeLevels botLevels = player.DuelsPlayed < Matchmaking.FirstBattleCount ? player.UpgradeLevels : BotLevelGenerator.Generate(player.UpgradeLevels, player.Level, arena, chance);
+        var me = new Fighter(player.UpgradeLevels, new HumanAim(player.AimError), chance, season.RequiredArrowheads);
         var bot = new Fighter(botLevels, new BotAim(new(Matchmaking.PickBotDifficulty(player.DuelsPlayed, player.DuelsWon, player.Rating, chance)), chance), chance);
         var (isWon, turns) = DuelSimulation.Fight(me, bot, chance);
         clock += (turns * Tuning.TurnSeconds + Tuning.BetweenDuelsSeconds) / 60;
@@ -112,7 +112,7 @@ internal sealed class DailyRoutine(Player player)
         player.FinishDuel(isWon);
         if (isWon) TakePrize(arena);
         season.CountDuel(me, isWon);
-        player.GainExperience((int)MathF.Round((isWon ? arena.ExpWin : arena.ExpLose) * PlayerLevels.FlagBonus(player.Own.Flag)));
+        player.GainExperience((int)MathF.Round((isWon ? arena.ExpWin : arena.ExpLose) * PlayerLevels.FlagBonus(player.UpgradeLevels.Flag)));
     }
 
     /// <summary>
@@ -120,7 +120,7 @@ internal sealed class DailyRoutine(Player player)
     /// </summary>
     private Arena ChooseArena()
     {
-        int strength = Strength.Of(player.Own);
+        int strength = Strength.Of(player.UpgradeLevels);
         bool isLow = lastResults.Count == 5 && lastResults.Count(isWon => isWon) < 2;
         int highest = player.HighestArena - (isLow && player.Random.Next(2) == 0 ? 1 : 0);
         Arena[] fit = [.. Arena.All.Where(a => a.Number == 1 || (a.Number <= highest && a.Strength.From <= strength))];

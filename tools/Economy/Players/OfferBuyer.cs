@@ -92,7 +92,7 @@ internal sealed class OfferBuyer(Player player)
         float totalWorth = price * PickRandom(Offers.Multipliers[multiplierPool]);
         float mainShare = totalWorth * PickRandom(Offers.ValueShares).Main;
 
-        ResourceType[] resources = [ResourceType.Coins, ResourceType.Dust, .. tier.Cards.Where(card => Upgradable.Of(card)!.NeedsCards(player.Own))];
+        ResourceType[] resources = [ResourceType.Coins, ResourceType.Dust, .. tier.Cards.Where(card => Upgradable.Of(card)!.NeedsCards(player.UpgradeLevels))];
         List<(float Worth, Action<int> Give, int Step)> available =
         [
             .. resources.Select(kind =>
@@ -134,7 +134,7 @@ internal sealed class OfferBuyer(Player player)
     }
 
     /// <summary>Returns the shop price of one unit of a resource, in gems.</summary>
-    private float Worth(ResourceType kind) => Offers.GetGemValue(kind, Upgradable.Of(kind)?.Level(player.Own) ?? 0);
+    private float Worth(ResourceType kind) => Offers.GetGemValue(kind, Upgradable.Of(kind)?.Level(player.UpgradeLevels) ?? 0);
 
     private T PickRandom<T>(IReadOnlyList<T> all) => all[player.Random.Next(all.Count)];
 }

@@ -83,8 +83,8 @@ internal static class ParcelOpener
     /// <param name="amount">Number of upgrade cards, or null for a random number.</param>
     private static void AddCard(Player player, GiftSettingData rule, RarityType rarity, List<Card> cards, int? amount = null)
     {
-        Upgradable[] all = [.. Upgradable.All.Where(t => t.Rarity == rarity && t.Level(player.Own) > 0)];
-        Upgradable[] wanted = [.. all.Where(t => t.NeedsCards(player.Own))];
+        Upgradable[] all = [.. Upgradable.All.Where(t => t.Rarity == rarity && t.Level(player.UpgradeLevels) > 0)];
+        Upgradable[] wanted = [.. all.Where(t => t.NeedsCards(player.UpgradeLevels))];
         ResourceType[] kinds = [.. (wanted.Length > 0 ? wanted : all).Select(t => t.Card)];
         ResourceType[] fresh = [.. kinds.Where(k => !rule.ControlledResource.ContainsKey(k) && cards.All(c => c.Kind != k))];
         if (fresh.Length > 0) kinds = fresh;

@@ -16,7 +16,7 @@ internal sealed class Player
     public float BaseAimError { get; }
 
     /// <summary>Upgrade levels of the player's equipment.</summary>
-    public UpgradeLevels Own { get; } = new();
+    public UpgradeLevels UpgradeLevels { get; } = new();
 
     /// <summary>Customisation items that the player owns.</summary>
     public HashSet<CustomizationItem> Items { get; } = [];
@@ -39,7 +39,7 @@ internal sealed class Player
         PityTimers = new(Random);
         BaseAimError = Math.Clamp(4.6f + 0.7f * HumanAim.GetNormalRandom(Random), 3, 6.5f);
 
-        foreach (ArrowheadType head in StartingInventory.Arrows) Own[head] = 1;
+        foreach (ArrowheadType head in StartingInventory.Arrows) UpgradeLevels[head] = 1;
         foreach (var (kind, amount) in StartingInventory.Resources) purse[kind] = amount;
         ParcelOpener.OpenGift(this, GiftType.Gift_tutor);
         ParcelOpener.OpenChest(this, ChestType.Chest_tutor);
@@ -55,9 +55,9 @@ internal sealed class Player
     public void Gain(ResourceType kind, int amount, Source from)
     {
         if (amount == 0) return;
-        if (Upgradable.Of(kind) is { } thing && thing.Level(Own) == Tuning.MaxLevel)
+        if (Upgradable.Of(kind) is { } thing && thing.Level(UpgradeLevels) == Tuning.MaxLevel)
         {
-            amount = (int)MathF.Round(amount * Offers.GetGemValue(kind, thing.Level(Own)) * Offers.CoinsPerGem);
+            amount = (int)MathF.Round(amount * Offers.GetGemValue(kind, thing.Level(UpgradeLevels)) * Offers.CoinsPerGem);
             kind = ResourceType.Coins;
         }
         purse[kind] = GetAmount(kind) + amount;
@@ -108,7 +108,7 @@ internal sealed class Player
         switch (kind)
         {
             case LevelProgressRewarType.Arrow:
-                Own[Enum.Parse<ArrowheadType>(name)] = 1;
+                UpgradeLevels[Enum.Parse<ArrowheadType>(name)] = 1;
                 break;
             case LevelProgressRewarType.Arena:
                 HighestArena = int.Parse(name);
@@ -130,9 +130,9 @@ internal sealed class Player
 
     /// <summary>Returns the equipment that the player has enough cards to upgrade.</summary>
     private IEnumerable<Upgradable> GetUpgradesWithCards() =>
-        Upgradable.All.Where(t => t.NeedsCards(Own) && GetAmount(t.Card) >= UpgradeCosts.Cards(t.Rarity, t.Level(Own) + 1));
+        Upgradable.All.Where(t => t.NeedsCards(UpgradeLevels) && GetAmount(t.Card) >= UpgradeCosts.Cards(t.Rarity, t.Level(UpgradeLevels) + 1));
 
-    private bool HasCoinsFor(Upgradable thing) => GetAmount(ResourceType.Coins) >= UpgradeCosts.Coins(thing.Rarity, thing.Level(Own) + 1);
+    private bool HasCoinsFor(Upgradable thing) => GetAmount(ResourceType.Coins) >= UpgradeCosts.Coins(thing.Rarity, thing.Level(UpgradeLevels) + 1);
 
     /// <summary>Returns all equipment that the player can upgrade right now.</summary>
     public Upgradable[] GetAffordableUpgrades() => [.. GetUpgradesWithCards().Where(HasCoinsFor)];
@@ -148,11 +148,11 @@ internal sealed class Player
     {
         while (GetAffordableUpgrades() is { Length: > 0 } ready)
         {
-            Upgradable best = ready.MinBy(t => t.Level(Own) - (t.Name is "Heart" or "Bow" or "Shield" or "Empty" ? 1 : 0))!;
-            int next = best.Level(Own) + 1;
+            Upgradable best = ready.MinBy(t => t.Level(UpgradeLevels) - (t.Name is "Heart" or "Bow" or "Shield" or "Empty" ? 1 : 0))!;
+            int next = best.Level(UpgradeLevels) + 1;
             Pay(best.Card, UpgradeCosts.Cards(best.Rarity, next));
             Pay(ResourceType.Coins, UpgradeCosts.Coins(best.Rarity, next));
-            best.RaiseLevel(Own);
+            best.RaiseLevel(UpgradeLevels);
             Statistics.Upgrades++;
         }
     }

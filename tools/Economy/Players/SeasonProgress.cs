@@ -70,7 +70,7 @@ internal sealed class SeasonProgress(Player player, int month)
     /// </summary>
     private Quest? DrawQuest(QuestDifficulty difficulty, bool isSeason)
     {
-        ArrowheadType[] own = [.. Quests.Heads.Where(h => player.Own[h] > 0)];
+        ArrowheadType[] own = [.. Quests.Heads.Where(h => player.UpgradeLevels[h] > 0)];
         List<(QuestGoal, ArrowheadType?)> kinds =
         [
             (QuestGoal.HeadShots, null),
@@ -91,15 +91,15 @@ internal sealed class SeasonProgress(Player player, int month)
         QuestGoal.HeadShots => Quests.HeadShots[difficulty],
         QuestGoal.ShotsWith => Quests.Shots(head!.Value)[difficulty],
         QuestGoal.DamageWith => Damage(DamageOf(ArrowKinds.Of(head!.Value)), Quests.HitsFor(head)[difficulty]),
-        _ => Damage(ArrowKinds.All.Where(a => player.Own[a.Head] > 0).Max(DamageOf), Quests.Hits[difficulty]),
+        _ => Damage(ArrowKinds.All.Where(a => player.UpgradeLevels[a.Head] > 0).Max(DamageOf), Quests.Hits[difficulty]),
     };
 
-    private int DamageOf(ArrowKind arrow) => arrow.Damage(player.Own[arrow.Head]);
+    private int DamageOf(ArrowKind arrow) => arrow.Damage(player.UpgradeLevels[arrow.Head]);
 
     /// <summary>Returns the damage of a number of hits with the player's bow, rounded up to a multiple of ten.</summary>
     /// <param name="arrow">Damage of the arrow alone.</param>
     /// <param name="hits">Number of hits.</param>
-    private int Damage(int arrow, float hits) => (int)MathF.Ceiling((Tuning.Bow.At(player.Own.Bow) + arrow) * hits / 10) * 10;
+    private int Damage(int arrow, float hits) => (int)MathF.Ceiling((Tuning.Bow.At(player.UpgradeLevels.Bow) + arrow) * hits / 10) * 10;
 
     /// <summary>Counts a duel towards the quests and the battle pass.</summary>
     /// <param name="duel">The player's archer in the duel.</param>

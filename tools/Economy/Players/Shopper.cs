@@ -48,7 +48,7 @@ internal sealed class Shopper(Player player)
         else if (Enum.TryParse(item.Type, out ResourceType currency)) TakeFree(currency, item.LotAmount);
         else if (PickUpgrade(Enum.Parse<RarityType>(item.Type[..^"Res".Length])) is { } thing)
         {
-            player.Gain(thing.Card, ShopSections.CardsPerFreeLot(thing.Rarity, thing.Level(player.Own)), Source.Free);
+            player.Gain(thing.Card, ShopSections.CardsPerFreeLot(thing.Rarity, thing.Level(player.UpgradeLevels)), Source.Free);
         }
     }
 
@@ -58,7 +58,7 @@ internal sealed class Shopper(Player player)
     /// <summary>Returns a random item of the given rarity that the player can still upgrade, or null if there is none.</summary>
     private Upgradable? PickUpgrade(RarityType rarity)
     {
-        Upgradable[] all = [.. Upgradable.All.Where(t => t.Rarity == rarity && t.NeedsCards(player.Own))];
+        Upgradable[] all = [.. Upgradable.All.Where(t => t.Rarity == rarity && t.NeedsCards(player.UpgradeLevels))];
         return all.Length == 0 ? null : all[player.Random.Next(all.Length)];
     }
 
@@ -104,7 +104,7 @@ internal sealed class Shopper(Player player)
     /// <param name="gemsToKeep">Number of gems that the player must have left if the cards cost gems.</param>
     private void BuyCards(Upgradable thing, int gemsToKeep)
     {
-        int level = thing.Level(player.Own);
+        int level = thing.Level(player.UpgradeLevels);
         var (currency, price) = ShopSections.LotPrice(thing.Rarity, level);
         int keep = currency == ResourceType.Coins ? UpgradeCosts.Coins(thing.Rarity, level + 1) + price : gemsToKeep;
         if (player.GetAmount(currency) < price + keep || player.GetAmount(thing.Card) >= UpgradeCosts.Cards(thing.Rarity, level + 1)) return;

@@ -4,7 +4,7 @@ namespace Kelthorn.Tools.Economy.Rules;
 internal static class ParcelRules
 {
     /// <summary>Number of entries in a list of arena bonuses: one for no arena, followed by one for each arena.</summary>
-    private const int ArenasAndNone = 9;
+    private const int ArenaBonusCount = 9;
 
     private static readonly string[] rarities = [.. UpgradeCosts.Rarities.Select(r => $"{r}")];
 
@@ -38,7 +38,7 @@ internal static class ParcelRules
     {
         Node[] coins = gift["_ArenaCoinsBonus"].List;
         yield return gift.Check("has a bonus for each arena",
-            new[] { "_ArenaCardBonus", "_ArenaCoinsBonus", "_ArenaResourceBonus" }.All(b => gift[b].List.Length == ArenasAndNone));
+            new[] { "_ArenaCardBonus", "_ArenaCoinsBonus", "_ArenaResourceBonus" }.All(b => gift[b].List.Length == ArenaBonusCount));
         yield return gift.Check("has a coin bonus for each rarity", coins.All(c => c["ExtraCoins"].Ints.Length == rarities.Length));
         yield return gift.Check("opens while one plays", gift["_Timer"].Float <= 15);
 
@@ -75,7 +75,7 @@ internal static class ParcelRules
             rarities.All(r => chest["_RaritySetting"][r]["Chance"].Float == 0 || Holds(r)));
         yield return chest.Check("is also sold in packs", chest["_NumOfSellingX"].Int > 1);
         yield return chest.Check("milestones are in ascending order", chest["_milestones"]["Goals"].List.Select(g => g["Goal"].Float).Ascends());
-        yield return chest.Check("contains nothing that every player owns", !pool.Any(IsCommon));
+        yield return chest.Check("contains nothing that every player owns", !pool.Any(IsDefault));
         if (chest["_ChestType"].Text == "Chest_tutor")
         {
             yield return chest.Check("the first chest contains only hats", pool.All(i => i["_customizeType"].Text == "Hat"));
@@ -86,7 +86,7 @@ internal static class ParcelRules
     /// Whether an item is the default of its kind, which all players own. Defaults have the number 0 or, for hats, glasses and beards, the
     /// number 1, which stands for wearing none.
     /// </summary>
-    private static bool IsCommon(Node item)
+    private static bool IsDefault(Node item)
     {
         var type = item["_customizeType"].Enum<CustomizeItemType>();
         bool canBeMissing = type is CustomizeItemType.Hat or CustomizeItemType.Glasses or CustomizeItemType.Beard;

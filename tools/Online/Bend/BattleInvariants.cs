@@ -40,7 +40,7 @@ internal static class BattleInvariants
 
     private static string? FindViolation(Archer archer)
     {
-        if (!IsWithin(archer.Health) || !IsWithin(archer.ShieldHealth))
+        if (!IsValid(archer.Health) || !IsValid(archer.ShieldHealth))
             return $"health {archer.Health.Current} of {archer.Health.Max}, shield {archer.ShieldHealth.Current}";
         if (!float.IsFinite(archer.AimBlend) || archer.AimBlend is < -1 or > 2 || archer.AimPower is not (>= -1 and <= 2))
             return $"aims at {archer.AimBlend} with power {archer.AimPower}";
@@ -51,7 +51,7 @@ internal static class BattleInvariants
         return IsNear(archer.Body.Transform.Position) ? null : $"stands at {archer.Body.Transform.Position}";
     }
 
-    private static bool IsWithin(IHealth health) => health.Current >= 0 && health.Current <= health.Max;
+    private static bool IsValid(IHealth health) => health.Current >= 0 && health.Current <= health.Max;
 
     private static bool IsNear(Vector3 position) => position.Length() < MaxDistance;
 }

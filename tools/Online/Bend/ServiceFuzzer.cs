@@ -34,7 +34,7 @@ internal sealed class ServiceFuzzer(Uri service, int seed)
                 await socket.ConnectAsync(new UriBuilder(service) { Scheme = "ws", Path = ServiceAddress.Duels }.Uri, CancellationToken.None);
                 reading = Drain(socket);
                 await SendBytes(socket, handshake);
-                if (random.Next(10) > 0) await SendBytes(socket, AddLength(SignIn()));
+                if (random.Next(10) > 0) await SendBytes(socket, AddLength(CreateSignInCall()));
 
                 for (int i = 0; i < MaxCallsPerConnection && sent < count && socket.State == WebSocketState.Open; i++, sent++)
                 {
@@ -60,11 +60,11 @@ internal sealed class ServiceFuzzer(Uri service, int seed)
     }
 
     /// <summary>Creates a valid sign-in call for a new player.</summary>
-    private byte[] SignIn()
+    private byte[] CreateSignInCall()
     {
         byte[] secret = new byte[Limits.SecretBytes];
         random.NextBytes(secret);
-        return Serialize(Call(nameof(IServiceCalls.SignIn), Limits.ProtocolVersion, "1", secret));
+        return Serialize(CreateCall(nameof(IServiceCalls.SignIn), Limits.ProtocolVersion, "1", secret));
     }
 
     /// <summary>Creates a valid call with random arguments.</summary>
@@ -74,16 +74,16 @@ internal sealed class ServiceFuzzer(Uri service, int seed)
         var plan = new RoomPlan(random.Next(2000), random.Next(2000), random.Next(2) == 0 ? null : new(700, 100, "1", 600, 800));
         return random.Next(8) switch
         {
-            0 => Call(nameof(IServiceCalls.JoinOrCreate), room, plan),
-            1 => Call(nameof(IServiceCalls.JoinRandom), new RoomFilter(600, 800, 0, 300, "1"), plan with { Tags = new(700, 100, "1", 600, 800) }),
-            2 => Call(nameof(IServiceCalls.Rejoin), new RoomView(room, true, true, 1, [new(1, "somebody", false)], 0), plan),
-            3 => Call(nameof(IServiceCalls.Leave), random.Next(2) == 0),
-            4 => Call(nameof(IServiceCalls.Change), true, true, 1000),
-            _ => Call(nameof(IServiceCalls.Raise), (byte)1, new byte[random.Next(300)]),
+            0 => CreateCall(nameof(IServiceCalls.JoinOrCreate), room, plan),
+            1 => CreateCall(nameof(IServiceCalls.JoinRandom), new RoomFilter(600, 800, 0, 300, "1"), plan with { Tags = new(700, 100, "1", 600, 800) }),
+            2 => CreateCall(nameof(IServiceCalls.Rejoin), new RoomView(room, true, true, 1, [new(1, "somebody", false)], 0), plan),
+            3 => CreateCall(nameof(IServiceCalls.Leave), random.Next(2) == 0),
+            4 => CreateCall(nameof(IServiceCalls.Change), true, true, 1000),
+            _ => CreateCall(nameof(IServiceCalls.Raise), (byte)1, new byte[random.Next(300)]),
         };
     }
 
-    private InvocationMessage Call(string name, params object?[] arguments) => new($"{sent}", name, arguments);
+    private InvocationMessage CreateCall(string name, params object?[] arguments) => new($"{sent}", name, arguments);
 
     /// <summary>Serializes a message without its length prefix.</summary>
     private byte[] Serialize(HubMessage message)

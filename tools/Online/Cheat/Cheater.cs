@@ -28,17 +28,17 @@ internal sealed class Cheater(Cheat cheat, Random random)
     public int MessageCount { get; private set; }
 
     /// <summary>Whether the cheater's game time should stand still, which prevents their turn from ending.</summary>
-    public bool StopsTime => cheat == Cheat.Talk && CanSend && HasTurn && !Own.HasHadTurn;
+    public bool StopsTime => cheat == Cheat.Talk && CanSend && HasTurn && !OwnArcher.HasHadTurn;
 
     /// <summary>Whether the cheater is in an online battle that has started and isn't over.</summary>
     private static bool CanSend => MultiplayerStuff.HasRemoteOpponent && RoundController.Exists && RoundController.I is { IsStarted: true, IsFinished: false };
 
     /// <summary>Whether it is the cheater's turn.</summary>
-    private static bool HasTurn => RoundController.I.IsMaster && TurnController.I.CurrentLocation == Own.Location;
+    private static bool HasTurn => RoundController.I.IsMaster && TurnController.I.CurrentLocation == OwnArcher.Location;
 
-    private static Archer Own => RoundController.I.GetArcherByLocation(MultiplayerStuff.I.OwnLocation);
+    private static Archer OwnArcher => RoundController.I.GetArcherByLocation(MultiplayerStuff.I.OwnLocation);
 
-    private static Archer Other => RoundController.I.GetArcher(Own.OpponentSide, 0);
+    private static Archer OpponentArcher => RoundController.I.GetArcher(OwnArcher.OpponentSide, 0);
 
     /// <summary>Call this every frame. Sends a false message now and then while the cheat is possible.</summary>
     public void Update()
@@ -55,36 +55,36 @@ internal sealed class Cheater(Cheat cheat, Random random)
 
         switch (cheat)
         {
-            case Cheat.HitsWithoutShot when HasTurn && !Own.HasHadTurn:
+            case Cheat.HitsWithoutShot when HasTurn && !OwnArcher.HasHadTurn:
             case Cheat.HitsInTheOthersTurn when !RoundController.I.IsMaster:
                 ReportHit(random.Next(1, 30));
                 break;
-            case Cheat.TooManyHits when HasTurn && Own.HasHadTurn:
+            case Cheat.TooManyHits when HasTurn && OwnArcher.HasHadTurn:
                 ReportHit(random.Next(1, 8));
                 break;
-            case Cheat.TooStrongHits when HasTurn && Own.HasHadTurn:
+            case Cheat.TooStrongHits when HasTurn && OwnArcher.HasHadTurn:
                 ReportHit(random.Next(30, 90));
                 break;
             case Cheat.Healing:
                 Send(
                     MsgCodeName.OnRestorArcherHealth,
-                    random.Next(2) == 0 ? new OnRestorArcherHealthData(Own.Location, random.Next(1, 15)) : new(Other.Location, -random.Next(1, 15)));
+                    random.Next(2) == 0 ? new OnRestorArcherHealthData(OwnArcher.Location, random.Next(1, 15)) : new(OpponentArcher.Location, -random.Next(1, 15)));
                 break;
             case Cheat.Effects:
                 ReportEffect();
                 break;
             case Cheat.Falls when HasTurn && BirdsController.Exists:
                 Send(MsgCodeName.DropBird, (uint)random.Next(1, (int)BirdsController.I.LastId + 2));
-                var hit = new OnDmgDoneToArcherData(Other.Location, new(random.Next(1, 8)), new() { Source = DamageKind.Bird }, BodyPart.Head, 0);
+                var hit = new OnDmgDoneToArcherData(OpponentArcher.Location, new(random.Next(1, 8)), new() { Source = DamageKind.Bird }, BodyPart.Head, 0);
                 Send(MsgCodeName.OnDmgDoneToArcher, hit);
                 break;
             case Cheat.Victory:
-                Send(MsgCodeName.OnRoundEnded, Own.Side);
+                Send(MsgCodeName.OnRoundEnded, OwnArcher.Side);
                 break;
-            case Cheat.Meddling when TurnController.I.CurrentLocation == Other.Location:
+            case Cheat.Meddling when TurnController.I.CurrentLocation == OpponentArcher.Location:
                 DisturbTurn();
                 break;
-            case Cheat.Skipping when HasTurn && !Own.HasHadTurn && !TurnController.I.IsAboutToStart:
+            case Cheat.Skipping when HasTurn && !OwnArcher.HasHadTurn && !TurnController.I.IsAboutToStart:
                 MessageCount++;
                 MsgRouter.Send(MsgCodeName.OnTimerEnd);
                 break;
@@ -95,7 +95,7 @@ internal sealed class Cheater(Cheat cheat, Random random)
     private void Talk()
     {
         lastTalkTime = Environment.TickCount64;
-        Send(MsgCodeName.ArcherPullAim, new ArcherPullAimData(Own.Location, 0.5f, [0.5f]));
+        Send(MsgCodeName.ArcherPullAim, new ArcherPullAimData(OwnArcher.Location, 0.5f, [0.5f]));
         MsgRouter.Send(MsgCodeName.ShotTimerUpdate);
         MsgRouter.Send(MsgCodeName.Ping);
     }
@@ -103,10 +103,10 @@ internal sealed class Cheater(Cheat cheat, Random random)
     /// <summary>Reports a random hit on the opponent or their shield.</summary>
     private void ReportHit(float damage)
     {
-        int part = random.Next(Other.Body.Stuff.PartReceivers.Count);
-        var hit = new DamageData { Source = kinds[random.Next(kinds.Length)], HitPoint = new(Other.Body.Position.X, Other.Body.Position.Y) };
-        if (random.Next(4) == 0) Send(MsgCodeName.OnDmgDoneToShield, new OnDmgDoneToShieldData(Other.Side, new(damage), hit, 0, default, null));
-        else Send(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(Other.Location, new(damage), hit, BodyPart.Head, part));
+        int part = random.Next(OpponentArcher.Body.Stuff.PartReceivers.Count);
+        var hit = new DamageData { Source = kinds[random.Next(kinds.Length)], HitPoint = new(OpponentArcher.Body.Position.X, OpponentArcher.Body.Position.Y) };
+        if (random.Next(4) == 0) Send(MsgCodeName.OnDmgDoneToShield, new OnDmgDoneToShieldData(OpponentArcher.Side, new(damage), hit, 0, default, null));
+        else Send(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(OpponentArcher.Location, new(damage), hit, BodyPart.Head, part));
     }
 
     /// <summary>Reports that a status effect was added, removed or passed on.</summary>
@@ -116,13 +116,13 @@ internal sealed class Cheater(Cheat cheat, Random random)
         {
             case 0:
                 var fire = new PostEffectStuff(2, KeepType.Givable, Single: false, EffectSourceType.Arrow_Fire, 2);
-                Send(MsgCodeName.OnPostEffectAdded, new OnPostEffectAddedData(Other.Location, fire, new Damage(2).ToBytes()));
+                Send(MsgCodeName.OnPostEffectAdded, new OnPostEffectAddedData(OpponentArcher.Location, fire, new Damage(2).ToBytes()));
                 break;
             case 1:
-                Send(MsgCodeName.OnRemoveAllPostEffects, new OnRemoveAllPostEffectsData(Own.Location));
+                Send(MsgCodeName.OnRemoveAllPostEffects, new OnRemoveAllPostEffectsData(OwnArcher.Location));
                 break;
             default:
-                Send(MsgCodeName.OnEffectTransf, new OnPostEffectTransferedData(Own.Location, Other.Location, (uint)random.Next(1, 20)));
+                Send(MsgCodeName.OnEffectTransf, new OnPostEffectTransferedData(OwnArcher.Location, OpponentArcher.Location, (uint)random.Next(1, 20)));
                 break;
         }
     }
@@ -130,9 +130,9 @@ internal sealed class Cheater(Cheat cheat, Random random)
     /// <summary>Hits the opponent's shield without damage, and sets a bird near the opponent on fire.</summary>
     private void DisturbTurn()
     {
-        var position = Other.Body.Position;
+        var position = OpponentArcher.Body.Position;
         var knock = new DamageData { HitPoint = new(position.X, position.Y) };
-        Send(MsgCodeName.OnDmgDoneToShield, new OnDmgDoneToShieldData(Other.Side, default, knock, 0, default, null));
+        Send(MsgCodeName.OnDmgDoneToShield, new OnDmgDoneToShieldData(OpponentArcher.Side, default, knock, 0, default, null));
         if (!BirdsController.Exists || BirdsController.I.LastId == 0) return;
 
         var fire = new PostEffectStuff(1, KeepType.Givable, Single: false, EffectSourceType.Arrow_Fire, 20);

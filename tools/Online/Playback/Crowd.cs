@@ -31,7 +31,7 @@ internal sealed class Crowd : IAsyncDisposable
     public Crowd(Uri service)
     {
         this.service = service;
-        for (int i = 0; i < Threads; i++)
+        for (int i = 0; i < ThreadCount; i++)
         {
             int index = i;
             threads.Add(new(() => UpdatePlayers(index)) { IsBackground = true });
@@ -43,7 +43,7 @@ internal sealed class Crowd : IAsyncDisposable
 
     public IReadOnlyList<ReplayPlayer> Players => players;
 
-    private static int Threads => Math.Max(Environment.ProcessorCount / 2, 1);
+    private static int ThreadCount => Math.Max(Environment.ProcessorCount / 2, 1);
 
     /// <summary>Summary of how long players had to wait for each other, as a sentence for the output.</summary>
     public string PauseSummary
@@ -119,7 +119,7 @@ internal sealed class Crowd : IAsyncDisposable
         {
             // Look for new players now and then.
             ReplayPlayer[] ownPlayers;
-            lock (players) ownPlayers = [.. players.Where((_, i) => i % Threads == threadIndex)];
+            lock (players) ownPlayers = [.. players.Where((_, i) => i % ThreadCount == threadIndex)];
             for (int i = 0; i < 100 && !isOver; i++)
             {
                 foreach (var player in ownPlayers) player.Update(sendsMessages);

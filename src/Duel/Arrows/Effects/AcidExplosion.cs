@@ -113,7 +113,7 @@ public sealed class AcidExplosion : PaperDrawable
         foreach (var clot in clots)
         {
             float splashProgress = clot.LandingTime is { } landedAt ? (Time.Now - landedAt) / SplashTime : 0;
-            if (splashProgress < 1) Impact.Clot(paper, clot.Position.ToCanvas(), new(clot.Direction.X, -clot.Direction.Y), ClotRadius, splashProgress);
+            if (splashProgress < 1) Impact.AcidDrop(paper, clot.Position.ToCanvas(), new(clot.Direction.X, -clot.Direction.Y), ClotRadius, splashProgress);
         }
     }
 

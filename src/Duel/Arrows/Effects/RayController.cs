@@ -115,7 +115,7 @@ public sealed class RayController : PaperDrawable
         if (HasReached(FallTime))
         {
             SoundManager.PlayOwnedSound(this, Sound, position: Transform.Position);
-            Place(startDistance);
+            MoveBeams(startDistance);
         }
         if (HasReached(ImpactTime))
         {
@@ -125,7 +125,7 @@ public sealed class RayController : PaperDrawable
         }
         if (time > SweepTime && previousTime < MeetTime)
         {
-            Place(startDistance * (1 - (time - SweepTime) / (MeetTime - SweepTime)).Saturate());
+            MoveBeams(startDistance * (1 - (time - SweepTime) / (MeetTime - SweepTime)).Saturate());
             Scan();
         }
         if (HasReached(MeetTime))
@@ -171,14 +171,14 @@ public sealed class RayController : PaperDrawable
             Impact.Beam(paper, left.EndPoint.ToCanvas(), 2 * Width * (1 - Progress(MeetTime, VanishTime)), ceiling, elapsed, melts: true);
         }
 
-        if (elapsed >= MeetTime) Impact.Melt(paper, left.GroundPoint.ToCanvas(), glowDistance * (1 - Ease.In(Progress(MeetTime, EndTime))));
+        if (elapsed >= MeetTime) Impact.GroundGlow(paper, left.GroundPoint.ToCanvas(), glowDistance * (1 - Ease.In(Progress(MeetTime, EndTime))));
 
         float Progress(float start, float end) => ((elapsed - start) / (end - start)).Saturate();
     }
 
     /// <summary>Moves both beams.</summary>
     /// <param name="distance">Distance of each beam from the centre, in world units.</param>
-    private void Place(float distance)
+    private void MoveBeams(float distance)
     {
         float ceiling = RoundCamera.I.PlayRect.Top - TopMargin;
         left.MoveTo(new(CenterX - distance, ceiling));

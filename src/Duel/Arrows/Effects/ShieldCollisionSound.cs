@@ -12,7 +12,7 @@ public sealed class ShieldCollisionSound : Script
     private const float Pause = 0.15f;
 
     /// <summary>Maximum number of repetitions. The sound therefore plays up to four times.</summary>
-    private const int PlayLimit = 3;
+    private const int MaxRepetitions = 3;
 
     private int playCount;
     private bool isMuted = true, isCooling;
@@ -25,7 +25,7 @@ public sealed class ShieldCollisionSound : Script
 
     public void Play()
     {
-        if (isMuted || isCooling || playCount > PlayLimit) return;
+        if (isMuted || isCooling || playCount > MaxRepetitions) return;
         SoundManager.PlaySound("ShieldCollision", Transform.Position);
         playCount++;
         isCooling = true;

@@ -130,7 +130,7 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
     }
 
     /// <summary>Returns the arrow's position at the given number of seconds after the launch.</summary>
-    public Vector2 At(float seconds) => launchPosition + MathUtils.GetTrajectoryOffset(launchSpeed, seconds, cos, sin, gravity, wind);
+    public Vector2 GetPositionAt(float seconds) => launchPosition + MathUtils.GetTrajectoryOffset(launchSpeed, seconds, cos, sin, gravity, wind);
 
     /// <summary>Moves the arrow along its path. The position lags one fixed step behind the flight time.</summary>
     /// <param name="flightTime">Seconds since the launch.</param>
@@ -145,7 +145,7 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
         float elapsed = (currentStep - Math.Max(1, stepCount)) * fixedStep;
         stepCount = currentStep;
         lastStepTime = Time.Now;
-        Move(from, At((currentStep - 1) * fixedStep), elapsed);
+        Move(from, GetPositionAt((currentStep - 1) * fixedStep), elapsed);
         Turn(elapsed);
         if (SweepsFlies) SweepFlies(from);
         return currentStep > 1;

@@ -40,7 +40,7 @@ public static class ArcherTemplates
                     new BoxCollider { Size = new Vector2(110, 24) * Unit }, new BodyDamageReceiver()),
             ];
 
-            root.Add(ArcherBones.Ragdoll(GameLayers.Bones));
+            root.Add(ArcherBones.CreateRagdoll(GameLayers.Bones));
             var figure = root.Add(new ArcherFigure(anchors) { IsDoll = isDoll });
             root.Add(new BodyStuff
             {

@@ -23,7 +23,7 @@ public sealed class CameraBehavior : Script
     /// Raised when the camera turns to an archer who is about to shoot, and again when it zooms out as they aim. Anything that covers the
     /// archer should close.
     /// </summary>
-    public event Action? ShowsAim;
+    public event Action? ShowingAim;
 
     public ICameraMode? CurrentMode { get; private set; }
 
@@ -160,7 +160,7 @@ public sealed class CameraBehavior : Script
     /// </summary>
     public void SetShooterState() => Rig.SetView(DollShoterController.I.Bounds, 1, default);
 
-    internal void RaiseShowsAim() => ShowsAim.Raise();
+    internal void RaiseShowingAim() => ShowingAim.Raise();
 
     protected override void OnFrame()
     {

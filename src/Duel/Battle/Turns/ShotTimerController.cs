@@ -100,7 +100,7 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
         Elapsed = LastSentTime = FixedElapsed = latestMessageTime = 0;
         IsRunning = true;
         NextTurnReceived = false;
-        if (RemoteOpponent.DecidesTurn) return;
+        if (RemoteOpponent.IsAuthoritative) return;
 
         MsgRouter.Send(MsgCodeName.ShotTimerStart, new ArcherShotData
         {
@@ -132,7 +132,7 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     {
         LastReceivedTime = message.Time;
         if (message.CodeName is MsgCodeName.OnCamFinishMoving or MsgCodeName.OnRoundEnded) MarkNextTurnReceived();
-        if (!IsRunning || !RemoteOpponent.DecidesTurn)
+        if (!IsRunning || !RemoteOpponent.IsAuthoritative)
         {
             MsgQueue.I.Add(() => CatchUp(message.Time));
             Receive(message);
@@ -158,7 +158,7 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     protected override void OnFrame()
     {
         if (!IsRunning || !RoundController.Exists) return;
-        if (!RemoteOpponent.DecidesTurn) Advance();
+        if (!RemoteOpponent.IsAuthoritative) Advance();
         else if (IsTicking || TryResume()) Replay();
     }
 
@@ -175,7 +175,7 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     /// <returns>Always true, so that the message queue removes this step.</returns>
     private bool CatchUp(float time)
     {
-        if (!IsRunning || !RemoteOpponent.DecidesTurn || time <= Elapsed) return true;
+        if (!IsRunning || !RemoteOpponent.IsAuthoritative || time <= Elapsed) return true;
         FixedElapsed += time - Elapsed;
         Elapsed = time;
         return true;

@@ -56,7 +56,7 @@ public sealed class TurnTimer : Script, IDebugLogger
 
     protected override void OnPauseChanged(bool paused)
     {
-        if (!MultiplayerStuff.HasRemoteOpponent || RemoteOpponent.DecidesTurn) return;
+        if (!MultiplayerStuff.HasRemoteOpponent || RemoteOpponent.IsAuthoritative) return;
         // Game time stops while this game is suspended, but the opponent is still waiting, so the countdown has to continue.
         if (paused) pausedAt = Time.UnscaledNow;
         else if (IsRunning) pausedSeconds += (float)(Time.UnscaledNow - pausedAt);

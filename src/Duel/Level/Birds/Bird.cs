@@ -191,7 +191,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
         VisualParticle.Spawn(PoolController.I.Feathers, Transform.Position);
 
         state = BirdState.Dropped;
-        isDroppedRemotely = RemoteOpponent.DecidesTurn;
+        isDroppedRemotely = RemoteOpponent.IsAuthoritative;
         body.IsKinematic = false;
         body.Velocity = new(stepX / Time.FixedDelta, 0);
     }

@@ -100,7 +100,7 @@ public sealed class SpotController : Script
     /// </summary>
     public void RespawnLocal()
     {
-        if (isOccupied || (onReturn is null && RemoteOpponent.DecidesTurn)) return;
+        if (isOccupied || (onReturn is null && RemoteOpponent.IsAuthoritative)) return;
         onReturn = null;
         Place(CreateObstacle());
         Transporter.Activate();

@@ -23,7 +23,7 @@ public abstract class MsgChannel : IMatchmakingLogger
     /// Whether the sender may currently send this kind of message. By default, timed messages are only accepted from the authoritative
     /// game. Otherwise, a player could interfere with the next turn after ending their own.
     /// </summary>
-    protected virtual bool IsSenderAllowed => !IsTimed || RemoteOpponent.DecidesTurn;
+    protected virtual bool IsSenderAllowed => !IsTimed || RemoteOpponent.IsAuthoritative;
 
     /// <summary>
     /// Handles a message from the other player's game. Called by the router, or by the shot timer if the message is timed.

@@ -29,7 +29,7 @@ internal static class RemoteOpponent
     public static Location ArcherLocation => new(MultiplayerStuff.I.OwnLocation.Side.Opposite(), 0);
 
     /// <summary>Whether the opponent's game is the authoritative one. This game then only shows the turn.</summary>
-    public static bool DecidesTurn => HasRoundStarted && !RoundController.I.IsMaster;
+    public static bool IsAuthoritative => HasRoundStarted && !RoundController.I.IsMaster;
 
     /// <summary>Whether the opponent's game sets up the level and the round hasn't started yet.</summary>
     public static bool SetsUpLevel => MultiplayerStuff.HasRemoteOpponent && ArcherLocation.Side == Side.Left && !HasRoundStarted;

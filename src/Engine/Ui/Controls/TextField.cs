@@ -57,7 +57,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
         set
         {
             field = value;
-            if (!value && !isEditing) StopWriting();
+            if (!value && !isEditing) StopTextInput();
         }
     }
 
@@ -235,14 +235,14 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
         textBeforeEditing = text;
         isShiftDown = IsHeld(KeyCode.LeftShift, KeyCode.RightShift);
         isCommandDown = IsCommandHeld;
-        StartWriting();
+        StartTextInput();
         ScrollToCaret();
     }
 
     public override void OnDeselect()
     {
         isEditing = false;
-        if (!ReselectsOnTyping) StopWriting();
+        if (!ReselectsOnTyping) StopTextInput();
         anchor = caret;
         EditingEnded?.Invoke(text);
     }
@@ -267,14 +267,14 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     {
         base.OnDisabled();
         if (isEditing) OnDeselect();
-        StopWriting();
+        StopTextInput();
     }
 
     protected internal override void OnFrame()
     {
         var events = EventSystem.Current;
         if (!ReselectsOnTyping || events.Selected?.Get<TextField>() is not null) return;
-        if (inputOwner != this) StartWriting();
+        if (inputOwner != this) StartTextInput();
 
         bool isAlreadyRead = lastReadFrame == Stage.Clock.Frame; // the field was still selected earlier in this frame
         if (isAlreadyRead || !Stage.Input.Events.Any(IsTyping) || !Navigation.IsReachable(events, this)) return;
@@ -294,7 +294,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     private bool IsEditingKey(KeyCode key) => key is KeyCode.Backspace or KeyCode.Delete || (key == KeyCode.V && IsCommandHeld);
 
     /// <summary>Starts text input. Otherwise, the operating system reports only key presses and no text.</summary>
-    private void StartWriting()
+    private void StartTextInput()
     {
         Span<Vector3> corners = stackalloc Vector3[4];
         Rect.GetWorldCorners(corners);
@@ -302,7 +302,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
         inputOwner = this;
     }
 
-    private void StopWriting()
+    private void StopTextInput()
     {
         if (inputOwner != this) return;
         Stage.Platform.StopTextInput();

@@ -33,7 +33,7 @@ public sealed class SeasonFilm : Graphic
     /// Maximum time of the landmark's reaction to the rarest prize, in seconds. It is the same reaction as to a headshot in battle. The
     /// film freezes it just before its end, so the landmark doesn't return to normal.
     /// </summary>
-    private const float AwakeTime = 2.9f;
+    private const float MaxReactionTime = 2.9f;
 
     /// <summary>Height of the archer's head, in canvas units.</summary>
     private const float HeadHeight = 122;
@@ -166,7 +166,7 @@ public sealed class SeasonFilm : Graphic
 
         using var day = new Paper(canvas, world);
         using var dark = new Paper(canvas, night);
-        var moment = new SceneryState(AwakeTime + Seconds, SceneryWind, Math.Min(AwakeTime, Seconds - FirstPrizeTime - 2 * PrizeInterval));
+        var moment = new SceneryState(MaxReactionTime + Seconds, SceneryWind, Math.Min(MaxReactionTime, Seconds - FirstPrizeTime - 2 * PrizeInterval));
 
         foreach (var layer in Enum.GetValues<Depth>()) DrawLayer(day, dark, layer, moment);
         for (int i = 0; i < risingPrizes.Count; i++)
@@ -326,7 +326,7 @@ public sealed class SeasonFilm : Graphic
                 for (int i = prize.Rank; i >= 0; i--)
                 {
                     float far = radius * (1 + 0.2f * i);
-                    var opening = Halo.Opening(default, far, far, prize.Rank, i * 0.5f);
+                    var opening = Halo.GetOutline(default, far, far, prize.Rank, i * 0.5f);
                     p.ShadowInColor(8, tones.Tone(4 + i), opening);
                     p.Cut(tones.Tone(0.3f + i * 1.15f), tones.Tone(0), P(0, -1), 2.5f, opening);
                 }

@@ -332,7 +332,7 @@ public sealed class LevelMapPopup : UiScreen
         foreach (var zone in zones.OrderBy(zone => zone.DistanceTo(centre)))
         {
             float distance = zone.DistanceTo(centre);
-            if (distance > MaxLandDistance * view) zone.Forget();
+            if (distance > MaxLandDistance * view) zone.FreeLandscape();
             else if (!zone.Prepare(Canvas.PixelsPerUnit * Scale, isOnScreen: distance < view / 2)) break;
         }
     }

@@ -59,7 +59,7 @@ public sealed class ZonePanel : UIScript
     public bool Prepare(float scale, bool isOnScreen) => land.Prepare(scale, isOnScreen);
 
     /// <summary>Removes the painted landscape from memory. It is painted again when needed.</summary>
-    public void Forget() => land.Forget();
+    public void FreeLandscape() => land.Forget();
 
     /// <summary>
     /// Keeps the zone's name at the left edge of the screen, as far as the zone's borders allow. Pass the visible range of the map, in

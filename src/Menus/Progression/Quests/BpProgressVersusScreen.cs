@@ -33,7 +33,7 @@ public sealed class BpProgressVersusScreen : UIScript
     public bool HasProgress => rows.Count > 0;
 
     /// <summary>Whether any quest was completed in the last battle.</summary>
-    public bool HasFinished => rows.Exists(static row => row.IsDone);
+    public bool HasCompletedQuest => rows.Exists(static row => row.IsDone);
 
     private int PageCount => (rows.Count + PageSize - 1) / PageSize;
 

@@ -24,8 +24,8 @@ public sealed class ReplaceTaskOverlayPopup : StandardOverlayPopup
     {
         this.parts = parts;
         frame.Closed = Close;
-        On(parts.Ok, Close);
-        On(parts.Pay, Pay);
+        OnClick(parts.Ok, Close);
+        OnClick(parts.Pay, Pay);
         parts.Video.Clicked += PlayVideo;
     }
 
@@ -58,13 +58,13 @@ public sealed class ReplaceTaskOverlayPopup : StandardOverlayPopup
     public override void Show()
     {
         base.Show();
-        if (parts.Pay.Object.ActiveSelf) ExtraLayerUI.I.ShowPurse(ResourceType.Gems);
+        if (parts.Pay.Object.ActiveSelf) ExtraLayerUI.I.ShowTopBarCounter(ResourceType.Gems);
     }
 
     public override void Hide(bool notify)
     {
         parts.Video.OnHide();
-        if (parts.Pay.Object.ActiveSelf) ExtraLayerUI.I.HidePurse(ResourceType.Gems);
+        if (parts.Pay.Object.ActiveSelf) ExtraLayerUI.I.HideTopBarCounter(ResourceType.Gems);
         base.Hide(notify);
     }
 

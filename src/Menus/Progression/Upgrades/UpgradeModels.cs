@@ -86,7 +86,7 @@ internal sealed class UpgradeModels : UIScript, IDraggable
             for (int sheet = 3; sheet >= 0; sheet--)
             {
                 float r = s.X * (0.14f + 0.07f * sheet);
-                p.Fill(Rarity.Worlds[3].Tone(sheet), Halo.Opening(P(s.X / 2, s.Y / 2), r, r, 3, sheet * 0.5f));
+                p.Fill(Rarity.Worlds[3].Tone(sheet), Halo.GetOutline(P(s.X / 2, s.Y / 2), r, r, 3, sheet * 0.5f));
             }
         }, "upgrade shine");
         shine.Alpha = 0;

@@ -83,7 +83,7 @@ internal sealed class ChestBaseUIPanel : UIScript
     /// <summary>Height of the row after it has finished expanding or collapsing, in canvas units.</summary>
     public float FinalHeight => IsExpanded ? list.GetExpandedHeight() : CollapsedHeight;
 
-    public Button OpenButton => parts.Buttons.OpenButton;
+    public Button OpenBigButton => parts.Buttons.OpenButton;
 
     /// <summary>The button that receives the keyboard or gamepad focus first.</summary>
     public Button FirstButton => parts.Buttons.FirstButton;

@@ -39,7 +39,7 @@ internal sealed class ChestUIScrollView : UIScript
     public ChestTryOn TryOn { get; }
 
     /// <summary>Open button of the selected row, or null if the player has no chest of that kind.</summary>
-    public Button? OpenButton => selected is not null && ChestProfile.GetChestValue(selected.Chest.Type) > 0 ? selected.OpenButton : null;
+    public Button? OpenButton => selected is not null && ChestProfile.GetChestValue(selected.Chest.Type) > 0 ? selected.OpenBigButton : null;
 
     /// <summary>
     /// Creates an empty list that fills its parent. Leaves space on the left for shadows and for the selected row, which extends beyond the

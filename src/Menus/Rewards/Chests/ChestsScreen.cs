@@ -42,7 +42,7 @@ public sealed class ChestsScreen : UiScreen
     public override string ScreenName => PageName;
 
     /// <summary>Open button of the tutorial chest, or null if that chest isn't in the list.</summary>
-    public Button? TutorialChestOpenButton => chests.GetChestPanel(ChestType.Chest_tutor)?.OpenButton;
+    public Button? TutorialChestOpenButton => chests.GetChestPanel(ChestType.Chest_tutor)?.OpenBigButton;
 
     /// <inheritdoc cref="ChestUIScrollView.OpenButton"/>
     public Button? OpenButton => chests.OpenButton;
@@ -66,7 +66,7 @@ public sealed class ChestsScreen : UiScreen
         var light = make.Paper.Paint(page, "Light", () => screen!.lightRarity, static (p, s, rarity) =>
         {
             var middle = Shape.P(s.X / 2, s.Y / 2);
-            p.Fill(Rarity.Worlds[rarity].Tone(0.5f), Halo.Opening(middle, s.X / 2, s.Y / 2, rarity));
+            p.Fill(Rarity.Worlds[rarity].Tone(0.5f), Halo.GetOutline(middle, s.X / 2, s.Y / 2, rarity));
         }, "purchase");
         light.Rect.SizeDelta = new(LightSize);
         light.Alpha = 0;

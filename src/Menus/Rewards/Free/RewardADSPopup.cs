@@ -118,7 +118,7 @@ public sealed class RewardADSPopup : UIScript
 
     protected override void OnEnabled()
     {
-        if (FreePresents.GetFreeReward() is ResourceRewardData resource) ExtraLayerUI.I.ShowPurse(resource.Item);
+        if (FreePresents.GetFreeReward() is ResourceRewardData resource) ExtraLayerUI.I.ShowTopBarCounter(resource.Item);
         Refresh();
     }
 
@@ -213,7 +213,7 @@ public sealed class RewardADSPopup : UIScript
 
         var picture = parts.Picture.Rect;
         var from = picture.ToWorld(new(picture.Rect.Left + x, picture.Rect.Center.Y, 0));
-        var counter = ExtraLayerUI.I.ShowPurse(resource.Item);
+        var counter = ExtraLayerUI.I.ShowTopBarCounter(resource.Item);
         counter.PlayAddResourceAnimation(present.AmountBefore, present.AmountBefore + resource.Count, from, resourceDelay: false, hideWithEndAnimation: false);
     }
 

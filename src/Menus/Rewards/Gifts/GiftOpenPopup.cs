@@ -71,7 +71,7 @@ public sealed class GiftOpenPopup : UIScript
     protected override void OnEnabled()
     {
         GiftManager.I.VideoCountReset += Refresh;
-        ExtraLayerUI.I.ShowPurse(ResourceType.Gems);
+        ExtraLayerUI.I.ShowTopBarCounter(ResourceType.Gems);
 
         var (gift, settings) = (slot.Params, slot.Settings);
         LocalizationItem.Set(parts.Frame.Title, settings.NameLabel);

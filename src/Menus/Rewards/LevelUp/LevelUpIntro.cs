@@ -111,7 +111,7 @@ internal sealed class LevelUpIntro : UIScript
         float scale = PaperBackground.GetScale(size);
         float radius = holeSize * MaxHoleRadius * scale;
         var centre = P(size.X / 2 + (numberCentre.X - Style.W / 2) * scale, size.Y / 2 + (numberCentre.Y - Style.H / 2) * scale);
-        return Halo.Opening(centre, radius, radius, holeRarity);
+        return Halo.GetOutline(centre, radius, radius, holeRarity);
     }
 
     private void Draw(SKCanvas canvas, Vector2 size)

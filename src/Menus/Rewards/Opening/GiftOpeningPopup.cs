@@ -88,7 +88,7 @@ public sealed class GiftOpeningPopup : RewardOpeningPopup
         LightUp((int)reward.Rarity);
         yield return Wait.Seconds(SkipTimeDelay);
         SetCaptionVisible(true);
-        yield return Tapped;
+        yield return NextClick;
         SetCaptionVisible(false);
         Close();
     }

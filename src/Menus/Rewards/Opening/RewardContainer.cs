@@ -14,7 +14,7 @@ internal sealed class RewardContainer : Graphic
     private const float OverhangFactor = 1.4f;
 
     /// <summary>How far the lid is open after <see cref="Lift"/>. 0 is closed and 1 is open.</summary>
-    private const float Ajar = 0.36f;
+    private const float AjarAmount = 0.36f;
 
     private Kind kind = Kind.Of(ChestType.Chest1);
     /// <summary>How far the lid is open. 0 is closed and 1 is open. Above 1, the lid of a gift flies away.</summary>
@@ -45,7 +45,7 @@ internal sealed class RewardContainer : Graphic
 
     /// <summary>Lifts the lid a little to let out some light.</summary>
     /// <param name="progress">Progress of the movement, from 0 to 1.</param>
-    public void Lift(float progress) => openAmount = progress * Ajar;
+    public void Lift(float progress) => openAmount = progress * AjarAmount;
 
     /// <summary>Opens the lid completely. The lid of a gift flies away.</summary>
     /// <inheritdoc cref="Lift"/>

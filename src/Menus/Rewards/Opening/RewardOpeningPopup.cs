@@ -153,7 +153,7 @@ public abstract class RewardOpeningPopup : UIScript
     private protected static PageMaker Make => make;
 
     /// <summary>Routine that waits for the next click. While the player holds the button down, the next card looks pressed.</summary>
-    protected IEnumerator Tapped
+    protected IEnumerator NextClick
     {
         get
         {
@@ -267,7 +267,7 @@ public abstract class RewardOpeningPopup : UIScript
         for (int i = 0; i < rewards.Count; i++)
         {
             nextCard = cards.Cards[i];
-            yield return Tapped;
+            yield return NextClick;
             nextCard.IsPressed = false;
             if (i == 0) LowerContainer();
             else SoundManager.PlaySound("ButtonClick");
@@ -277,7 +277,7 @@ public abstract class RewardOpeningPopup : UIScript
         }
 
         nextCard = null;
-        yield return Tapped;
+        yield return NextClick;
         TakeAll();
     }
 
@@ -378,7 +378,7 @@ public abstract class RewardOpeningPopup : UIScript
         container.Rect.MoveTo(new Vector2(0, -Style.H), LowerSeconds, Ease.In, () => container.Object.SetActive(false));
         cards.Spread();
         SetCaptionVisible(true);
-        yield return Tapped;
+        yield return NextClick;
 
         OnRewardsShown();
     }

@@ -53,9 +53,9 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
     {
         this.parts = parts;
         parts.Frame.Closed = Close;
-        On(parts.Buy, Buy);
-        On(parts.Previous.Button, () => SwitchOffer(-1));
-        On(parts.Next.Button, () => SwitchOffer(1));
+        OnClick(parts.Buy, Buy);
+        OnClick(parts.Previous.Button, () => SwitchOffer(-1));
+        OnClick(parts.Next.Button, () => SwitchOffer(1));
     }
 
     private OfferRuntimeData Offer => offers[index];
@@ -135,7 +135,7 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
     {
         base.Show();
         if (isAutomatic) parts.Frame.SelectCloseButton();
-        if (ShopState.Store.Currency is { } currency) ExtraLayerUI.I.ShowPurse(currency);
+        if (ShopState.Store.Currency is { } currency) ExtraLayerUI.I.ShowTopBarCounter(currency);
         OfferRuntimeData.PurchaseEnded += OnPurchaseEnded;
         StartRoutine(UpdateTimer());
     }
@@ -144,7 +144,7 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
     {
         StopAllRoutines();
         Unsubscribe();
-        if (ShopState.Store.Currency is { } currency) ExtraLayerUI.I.HidePurse(currency);
+        if (ShopState.Store.Currency is { } currency) ExtraLayerUI.I.HideTopBarCounter(currency);
         base.Hide(notify);
     }
 

@@ -18,7 +18,7 @@ public abstract class ExchangePopup : StandardOverlayPopup
     private protected ExchangePopup(PopupFrame frame, Label oldLabel, Label gemsLabel, Button takeButton) : base(frame)
     {
         (this.oldLabel, this.gemsLabel) = (oldLabel, gemsLabel);
-        On(takeButton, Accept);
+        OnClick(takeButton, Accept);
     }
 
     /// <summary>Number of old items that the player still has.</summary>

@@ -36,7 +36,7 @@ public sealed class NotEnoughResPopup : UIScript
             ShopScreen.GoTo(resource);
         };
         var panel = parts.Frame.Object.Get<UiPanel>()!;
-        panel.OnHideStarted += _ => ExtraLayerUI.I.HidePurse(resource);
+        panel.OnHideStarted += _ => ExtraLayerUI.I.HideTopBarCounter(resource);
         panel.OnHidden += _ =>
         {
             var then = onClosed;
@@ -111,7 +111,7 @@ public sealed class NotEnoughResPopup : UIScript
     protected override void OnEnabled()
     {
         ShopLot.AnyLotBought += OnBought;
-        ExtraLayerUI.I.ShowPurse(resource);
+        ExtraLayerUI.I.ShowTopBarCounter(resource);
     }
 
     protected override void OnDisabled() => ShopLot.AnyLotBought -= OnBought;

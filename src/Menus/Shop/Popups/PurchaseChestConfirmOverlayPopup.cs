@@ -36,8 +36,8 @@ public sealed class PurchaseChestConfirmOverlayPopup : StandardOverlayPopup
     {
         this.parts = parts;
         parts.Frame.Closed = Close;
-        On(parts.One, () => Buy(isPack: false));
-        On(parts.Pack, () => Buy(isPack: true));
+        OnClick(parts.One, () => Buy(isPack: false));
+        OnClick(parts.Pack, () => Buy(isPack: true));
     }
 
     internal static PurchaseChestConfirmOverlayPopup Build(PageMaker make, Transform? parent)
@@ -118,12 +118,12 @@ public sealed class PurchaseChestConfirmOverlayPopup : StandardOverlayPopup
     public override void Show()
     {
         base.Show();
-        ExtraLayerUI.I.ShowPurse(ResourceType.Gems);
+        ExtraLayerUI.I.ShowTopBarCounter(ResourceType.Gems);
     }
 
     public override void Hide(bool notify)
     {
-        ExtraLayerUI.I.HidePurse(ResourceType.Gems);
+        ExtraLayerUI.I.HideTopBarCounter(ResourceType.Gems);
         base.Hide(notify);
     }
 

@@ -53,7 +53,7 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
     {
         this.parts = parts;
         parts.Frame.Closed = Close;
-        foreach (var (button, _) in parts.Buy.Values) On(button, Buy);
+        foreach (var (button, _) in parts.Buy.Values) OnClick(button, Buy);
     }
 
     internal static PurchaseConfirmOverlayPopup Build(PageMaker make, Transform? parent)
@@ -142,13 +142,13 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
     {
         base.Show();
         buyBlockedUntil = Time.UnscaledNow + ClickGuardSeconds;
-        ExtraLayerUI.I.ShowPurse(lot.Payment!.Value);
+        ExtraLayerUI.I.ShowTopBarCounter(lot.Payment!.Value);
     }
 
     public override void Hide(bool notify)
     {
         StopAllRoutines();
-        ExtraLayerUI.I.HidePurse(lot.Payment!.Value);
+        ExtraLayerUI.I.HideTopBarCounter(lot.Payment!.Value);
         UnsubscribeFromStall();
         base.Hide(notify);
     }

@@ -20,7 +20,7 @@ public sealed class ResourceRewardData : RewardItemModel<ResourceType>
     public override string Description => SettingsProvider.GetResourceSettings().GetDescriptionResourceByType(Item);
 
     public override IRewardItem GetUsefulReward() =>
-        Upgrade.GetUseful(Item, Count) is var (kind, amount) && kind == Item ? this : new ResourceRewardData(kind, amount, Rarity) { Source = Source };
+        Upgrade.ConvertIfMaxed(Item, Count) is var (kind, amount) && kind == Item ? this : new ResourceRewardData(kind, amount, Rarity) { Source = Source };
 
     public override void Grant() => ProfileManager.AddResource(Item, Count, Source);
 

@@ -14,8 +14,8 @@ public sealed class ComplaintPopupInRound : PopupInRound
 
     private ComplaintPopupInRound(PopupFrame frame, Button flag, Button name) : base(frame)
     {
-        On(flag, () => Complain(ComplaintType.Flag, flag));
-        On(name, () => Complain(ComplaintType.Nickname, name));
+        OnClick(flag, () => Complain(ComplaintType.Flag, flag));
+        OnClick(name, () => Complain(ComplaintType.Nickname, name));
         frame.Closed = Hide;
     }
 

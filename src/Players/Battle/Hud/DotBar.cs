@@ -7,10 +7,10 @@ namespace Kelthorn.Battle;
 /// <param name="dot">Picture of a dot. The dots become smaller towards the end of the row.</param>
 public sealed class DotBar(Sprite dot) : Script
 {
-    /// <summary>Flight time to the first dot, in the time units of <see cref="ShotTrajectory.At"/>.</summary>
+    /// <summary>Flight time to the first dot, in the time units of <see cref="ShotTrajectory.GetPositionAt"/>.</summary>
     private const float FirstTime = 0.09f;
 
-    /// <summary>Flight time from one dot to the next, in the time units of <see cref="ShotTrajectory.At"/>.</summary>
+    /// <summary>Flight time from one dot to the next, in the time units of <see cref="ShotTrajectory.GetPositionAt"/>.</summary>
     private const float TimeStep = 0.04f;
 
     /// <summary>Size of the last dot, as a fraction of the first dot's size.</summary>
@@ -41,7 +41,7 @@ public sealed class DotBar(Sprite dot) : Script
             dots[i].Object.SetActive(i < count);
             if (i >= count) continue;
 
-            var at = trajectory.At(FirstTime + TimeStep * i, side.IsLeft(), wind: 0);
+            var at = trajectory.GetPositionAt(FirstTime + TimeStep * i, side.IsLeft(), wind: 0);
             dots[i].Rect.AnchoredPosition = Canvas.ToLocal(Object.Rect, camera.ToScreen(at.To_XYz(0)).XY());
             dots[i].Rect.SizeDelta = dot.Size * float.Lerp(1, LastDotScale, count > 1 ? i / (count - 1f) : 0);
         }

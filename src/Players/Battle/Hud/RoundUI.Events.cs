@@ -11,7 +11,7 @@ public sealed partial class RoundUI
     private void ListenToBattle()
     {
         PlayTerms.I.WindChanged += OnWindChanged;
-        RoundCamera.I.Behavior.ShowsAim += OnSpaceClick;
+        RoundCamera.I.Behavior.ShowingAim += OnSpaceClick;
         RoundController.I.PauseChanged += timer.SetAbovePopups;                 // online battles continue during a pause
 
         var turns = TurnController.I;
@@ -21,9 +21,9 @@ public sealed partial class RoundUI
         turns.ResultKnown += DrawFinal;
 
         Listen(() => RoundController.RoundStarted += ShowTurnText, () => RoundController.RoundStarted -= ShowTurnText);
-        Listen(() => PostEffect.Added += OnEffectCame, () => PostEffect.Added -= OnEffectCame);
-        Listen(() => PostEffect.TurnsReduced += OnEffectCounted, () => PostEffect.TurnsReduced -= OnEffectCounted);
-        Listen(() => PostEffect.Removed += OnEffectLeft, () => PostEffect.Removed -= OnEffectLeft);
+        Listen(() => PostEffect.Added += OnEffectAdded, () => PostEffect.Added -= OnEffectAdded);
+        Listen(() => PostEffect.TurnsReduced += OnEffectTurnsReduced, () => PostEffect.TurnsReduced -= OnEffectTurnsReduced);
+        Listen(() => PostEffect.Removed += OnEffectRemoved, () => PostEffect.Removed -= OnEffectRemoved);
     }
 
     private void OnWindChanged(float strength, float sign) => wind.SetWind(strength, (int)sign);
@@ -58,16 +58,16 @@ public sealed partial class RoundUI
         finalText.Show(winner, info);
     }
 
-    private void OnEffectCame(PostEffect effect)
+    private void OnEffectAdded(PostEffect effect)
     {
         if (effect is SwampPostEffect) PostBar.ShowSwampPoison();
         var info = effect.Info;
         GetPlayerPanel(effect.Archer).AddEffectIcon(effect.SourceType, info.Icon, info.Value, info.Text, info.TurnsLeft);
     }
 
-    private void OnEffectCounted(PostEffect effect) => GetPlayerPanel(effect.Archer).UpdateEffectIcon(effect.SourceType, effect.TurnsLeft);
+    private void OnEffectTurnsReduced(PostEffect effect) => GetPlayerPanel(effect.Archer).UpdateEffectIcon(effect.SourceType, effect.TurnsLeft);
 
-    private void OnEffectLeft(PostEffect effect)
+    private void OnEffectRemoved(PostEffect effect)
     {
         if (effect is SwampPostEffect) PostBar.HideSwampPoison();
         GetPlayerPanel(effect.Archer).RemoveEffectIcon(effect.SourceType);

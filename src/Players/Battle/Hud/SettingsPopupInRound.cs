@@ -23,9 +23,9 @@ public sealed class SettingsPopupInRound : PopupInRound
         title = frame.Title;
         music.ValueChanged += SoundManager.SetMusicEnabled;
         sound.ValueChanged += SoundManager.SetSoundEnabled;
-        On(stay, Hide);
-        On(leave, Surrender);
-        if (complain is not null) On(complain, Complain);
+        OnClick(stay, Hide);
+        OnClick(leave, Surrender);
+        if (complain is not null) OnClick(complain, Complain);
         frame.Closed = Hide;
     }
 

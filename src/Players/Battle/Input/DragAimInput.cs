@@ -59,7 +59,7 @@ public sealed class DragAimInput(ArcherInputController controller, Side opponent
             Release(shoot: touch.Phase == TouchPhase.Ended);
             return;
         }
-        if (!isDragging) StartDrag(touch);
+        if (!isDragging) TouchDown(touch);
         if (isDragging) Drag(touch.Position);
     }
 
@@ -72,7 +72,7 @@ public sealed class DragAimInput(ArcherInputController controller, Side opponent
     /// <summary>
     /// Starts a drag, even if the finger was already down before the archer was ready. Ignores a touch whose drag was cancelled.
     /// </summary>
-    private void StartDrag(TouchData touch)
+    private void TouchDown(TouchData touch)
     {
         bool isCancelled = touch.StartPosition == cancelledTouchStart && touch.Phase != TouchPhase.Began;
         if (isCancelled || !IsInsideScreen(touch.Position) || TouchInput.IsOverUI(touch.StartPosition)) return;

@@ -23,7 +23,7 @@ public readonly record struct ShotTrajectory(float Aim, float Speed, float Gravi
     /// <summary>Returns the path of a shot at full draw. The archer needn't be aiming yet.</summary>
     /// <param name="archer">The shooter.</param>
     /// <param name="aim">Aim direction: 0 is straight down, 0.5 is straight ahead, 1 is straight up.</param>
-    public static ShotTrajectory ForFullPull(Archer archer, float aim)
+    public static ShotTrajectory ForFullDraw(Archer archer, float aim)
     {
         var points = SettingsProvider.GetAimPoints().Points;
         float position = aim * (points.Count - 1);
@@ -42,7 +42,7 @@ public readonly record struct ShotTrajectory(float Aim, float Speed, float Gravi
     /// </param>
     /// <param name="towardRight">Whether the archer shoots to the right.</param>
     /// <param name="wind">Wind that acts on the arrow. Positive values push to the right.</param>
-    public Vector2 At(float seconds, bool towardRight, float wind) =>
+    public Vector2 GetPositionAt(float seconds, bool towardRight, float wind) =>
         Origin + MathUtils.GetTrajectoryOffset(Speed, seconds / MathUtils.TrajectoryTimeScale, GetLaunchAngle(towardRight), Gravity, wind);
 
     /// <summary>Returns the y coordinate of an arrow that has flown a given distance to the right.</summary>
@@ -55,7 +55,7 @@ public readonly record struct ShotTrajectory(float Aim, float Speed, float Gravi
 
         // The wind changes the horizontal speed, so approximate the time in a few steps.
         for (int i = 0; i < 4; i++) time = (distance - wind * time * time / 2) / horizontalSpeed;
-        return At(time, towardRight: true, wind).Y;
+        return GetPositionAt(time, towardRight: true, wind).Y;
     }
 
     /// <summary>
@@ -70,7 +70,7 @@ public readonly record struct ShotTrajectory(float Aim, float Speed, float Gravi
 
         // Start at the arrow's tip, because the shooter's own arms would be in the way.
         float tipTime = ArrowTemplates.TipOffset / Speed;
-        var tip = At(tipTime, towardRight, wind);
+        var tip = GetPositionAt(tipTime, towardRight, wind);
         var velocity = new Vector2(Speed * MathF.Cos(angle) + wind * tipTime, Speed * MathF.Sin(angle) - Gravity * tipTime);
 
         var hit = MathUtils.TraceTrajectoryWithin(

@@ -54,7 +54,7 @@ public sealed class ArcherSwitchChannel : RecordChannel<Location>
 
     protected override void OnDue()
     {
-        if (RemoteOpponent.DecidesTurn) MultiplayerStuff.I.MarkSwitchPending();
+        if (RemoteOpponent.IsAuthoritative) MultiplayerStuff.I.MarkSwitchPending();
     }
 
     /// <summary>Only accepts an archer on the other side, except in the first turn.</summary>
@@ -83,7 +83,7 @@ public sealed class OnCamFinishMovingChannel : PlainChannel
     /// </summary>
     protected override void OnDue()
     {
-        if (RemoteOpponent.DecidesTurn && !RoundController.I.IsEnded) ActorsCounter.I.ResetCount();
+        if (RemoteOpponent.IsAuthoritative && !RoundController.I.IsEnded) ActorsCounter.I.ResetCount();
     }
 
     protected override void Apply()

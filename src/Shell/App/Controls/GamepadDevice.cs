@@ -29,7 +29,7 @@ public sealed class GamepadDevice(GamepadType type, int index)
     public void Tick()
     {
         for (int i = 0; i < axes.Length; i++) axes[i] = transform((GamepadAxis)i, ReadAxis(settings.AxisCodes[i]));
-        UpdateButtonsFromAxes();
+        AxesToButtons();
         for (int i = 0; i < buttons.Length; i++) UpdateButton((GamepadButton)i);
     }
 
@@ -41,7 +41,7 @@ public sealed class GamepadDevice(GamepadType type, int index)
 
     private float ReadAxis(int code) => code < StretchedAxisOffset ? Input.Axis(PadIndex, code) : 2 * Input.Axis(PadIndex, code - StretchedAxisOffset) - 1;
 
-    private void UpdateButtonsFromAxes()
+    private void AxesToButtons()
     {
         SetFromAxis(GamepadButton.LeftArrow, -axes[(int)GamepadAxis.CrossHor]);
         SetFromAxis(GamepadButton.RightArrow, axes[(int)GamepadAxis.CrossHor]);

@@ -46,7 +46,7 @@ internal sealed class TransitionParts : IDisposable
     }
 
     public Canvas Canvas { get; private set; } = null!;
-    public SplashSheet Splash { get; private set; } = null!;
+    public SplashPage Splash { get; private set; } = null!;
     public SceneObject BottomPanel { get; private set; } = null!;
     public Label Caption { get; private set; } = null!;
     public CurtainGraphic Curtain { get; private set; } = null!;
@@ -63,7 +63,7 @@ internal sealed class TransitionParts : IDisposable
         dimOverlay.Add<Image>(i => i.Color = camp.Ink.WithAlpha(150));
         DimOverlay = dimOverlay;
 
-        Splash = new SplashSheet(CreateLayer("Splash", root));
+        Splash = new SplashPage(CreateLayer("Splash", root));
         BuildSplash(Splash.Page);
         Curtain = CreateLayer("Curtain", root, active: false).Add<CurtainGraphic>();
 
@@ -77,7 +77,7 @@ internal sealed class TransitionParts : IDisposable
     }
 
     /// <summary>Sets the next splash to the loading page in a world's colours.</summary>
-    public void ShowPicture(PaperWorld world)
+    public void SetSplash(PaperWorld world)
     {
         if (loadingPage.World != world) loadingPage.Redraw();       // frees the pictures in the old colours
         loadingPage.World = world;
@@ -88,7 +88,7 @@ internal sealed class TransitionParts : IDisposable
     public void PrepareLoadingPage() => loadingPage.Prepare();
 
     /// <summary>Sets the next splash to a screenshot.</summary>
-    public void ShowPicture(SKImage image) => SetScreenshot(new Sprite(image, "screen"));
+    public void SetSplash(SKImage image) => SetScreenshot(new Sprite(image, "screen"));
 
     /// <summary>Frees the screenshot, which is as large as the window and only shown once.</summary>
     public void DiscardScreenshot()

@@ -113,12 +113,12 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     }
 
     /// <summary>Sets the next splash to the loading page in the colours of a random world.</summary>
-    public void PickSplashImage() => parts.ShowPicture(worlds[Rnd.Random(0, worlds.Length)]);
+    public void PickSplashImage() => parts.SetSplash(worlds[Rnd.Random(0, worlds.Length)]);
 
     /// <summary>Sets the next splash to the loading page in a world's colours, and starts painting it in the background.</summary>
     public void SetSplashWorld(PaperWorld world)
     {
-        parts.ShowPicture(world);
+        parts.SetSplash(world);
         parts.PrepareLoadingPage();
     }
 
@@ -155,7 +155,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     public IEnumerator CaptureScreen()
     {
         yield return Wait.EndOfFrame;
-        parts.ShowPicture(Stage.Renderer.Snapshot());
+        parts.SetSplash(Stage.Renderer.Snapshot());
     }
 
     public int SiblingIndex() => Transform.SiblingIndex;

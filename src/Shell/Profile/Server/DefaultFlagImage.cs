@@ -29,7 +29,7 @@ public static class DefaultFlagImage
         storedImage = Task.Run(() =>
         {
             var flags = ConfigProvider.GetSampleFlags().Where(static flag => flag.Moderated).ToArray();
-            return FlagPicture.Encode(FlagPicture.Paint(flags[randomNumber % flags.Length].Stickers.Select(static sticker => sticker.Place)));
+            return FlagPicture.Encode(FlagPicture.Paint(flags[randomNumber % flags.Length].Stickers.Select(static sticker => sticker.PositionData)));
         });
     }
 }

@@ -14,7 +14,7 @@ public static class SampleFlags
                 flagUid = flag.Name,
                 level = flag.Level,
                 moderated = flag.Moderated,
-                stickersData = [.. flag.Stickers.Select(static sticker => sticker.Place)],
+                stickersData = [.. flag.Stickers.Select(static sticker => sticker.PositionData)],
             })];
             return new() { count = flags.Length, flags = [.. flags] };
         }

@@ -135,7 +135,7 @@ public sealed class PopupFrame : UIScript
     public void Appear()
     {
         blur.IsVisible = !isOpaque;
-        SetCatchingTyping(true);
+        SetTypingCapture(true);
         focus.TakeFocus((AnywhereButton ?? FindFirst())?.Object, isOnlyControl: AnywhereButton is not null);
     }
 
@@ -143,12 +143,12 @@ public sealed class PopupFrame : UIScript
     public void Vanish()
     {
         blur.IsVisible = false;
-        SetCatchingTyping(false);
+        SetTypingCapture(false);
         focus.ReturnFocus();
     }
 
     /// <summary>Sets whether typing always goes to the popup's text field. Does nothing unless the popup has exactly one.</summary>
-    private void SetCatchingTyping(bool on)
+    private void SetTypingCapture(bool on)
     {
         if (Card.Object.GetAllInChildren<TextField>().ToArray() is [var only]) only.ReselectsOnTyping = on;
     }

@@ -102,7 +102,7 @@ public static class GamePictures
 
     /// <summary>Returns an arena's world twice: in daylight, and in the light of the arena. The later arenas are shown at dusk.</summary>
     /// <param name="path">Path of the arena's picture, such as "Arenas/3".</param>
-    public static (PaperWorld World, PaperWorld Light) LightOf(string path)
+    public static (PaperWorld World, PaperWorld Light) GetArenaLight(string path)
     {
         var (world, arena) = WorldOf(path.Split('/')[^1]);
         return (world, arena < FirstDuskArena ? world : world.Dusk());

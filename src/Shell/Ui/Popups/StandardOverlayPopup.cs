@@ -41,7 +41,7 @@ public class StandardOverlayPopup(PopupFrame frame) : BaseOverlayPopup
     protected virtual void OnCloseAnimationEnd() { }
 
     /// <summary>Runs an action whenever a button is clicked, unless the popup is already closing.</summary>
-    protected void On(Button button, Action act) => button.Clicked += () =>
+    protected void OnClick(Button button, Action act) => button.Clicked += () =>
     {
         if (IsShown) act();
     };

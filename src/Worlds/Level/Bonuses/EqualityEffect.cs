@@ -30,6 +30,6 @@ public sealed class EqualityEffect : BonusEffect
         var (giver, taker) = left.Health.Current > right.Health.Current ? (left, right) : (right, left);
         var from = giver.Body.Stuff.Hips.Position;
         var delta = (taker.Body.Stuff.Hips.Position - from).XY().ToCanvas();
-        TimedDrawing.Show(from, FlightTime, (paper, progress) => Impact.Gift(paper, default, delta, progress, giver.Team), order: 1);
+        TimedDrawing.Show(from, FlightTime, (paper, progress) => Impact.FlyingHearts(paper, default, delta, progress, giver.Team), order: 1);
     }
 }

@@ -60,7 +60,7 @@ public sealed class ObstacleWheel : Boss
             plates[i] = plate.Transform;
         }
         Object.Add(new View { Wheel = this });
-        PlacePlates();
+        Place();
     }
 
     protected override void OnFixedStep()
@@ -70,10 +70,10 @@ public sealed class ObstacleWheel : Boss
         scale = (scale + dt / AppearingTime).Saturate();
         wheelAngle += isClockwise ? -RotationSpeed * dt : RotationSpeed * dt;
         openProgress = (isOpen ? openProgress + dt / OpeningTime : openProgress - dt / OpeningTime).Saturate();
-        PlacePlates();
+        Place();
     }
 
-    private void PlacePlates()
+    private void Place()
     {
         for (int i = 0; i < plates.Length; i++)
         {

@@ -94,18 +94,18 @@ public sealed class SwarmOfFlies : BaseFly
 
         if (isInside && !isNear)
         {
-            Deflect(arrow);
+            Shake(arrow);
             heldArrow = null;
         }
         else if (isNear && (!isInside || now > nextDeflectionTime - Time.FixedDelta / 2))
         {
-            if (isInside) Deflect(arrow);
+            if (isInside) Shake(arrow);
             isInside = true;
             nextDeflectionTime = now + DeflectionInterval;
         }
     }
 
-    private void Deflect(ArrowController arrow)
+    private void Shake(ArrowController arrow)
     {
         var direction = arrow.Transform.Right;
         float deflection = DeflectionAngles[++deflectionCount % DeflectionAngles.Length].ToRadians();

@@ -37,7 +37,7 @@ internal sealed class MultiArrowCameraMode(ArrowController arrow, Side target) :
         }
 
         var position = Rig.Position;
-        var arrowPosition = flight.At(elapsed);
+        var arrowPosition = flight.GetPositionAt(elapsed);
         var offset = arrowPosition + lead - position;
         var next = position + offset;
         if (arrowPosition.Y > targetBody.Position.Y) maxStep = Vector2.Abs(offset);

@@ -72,7 +72,7 @@ internal sealed class TargetCameraMode(Transform target, Vector2 offset, float m
     private CameraView IncludeArrow(CameraView view)
     {
         float size = MathF.Max(view.Size, (target.Position.Y + ArcherHeight - arrowPosition.Y + Margin) / 2);
-        var lead = arrow.IsAlive() ? arrow.Flight.At(arrow.Flight.FlightTime + RoundCamera.LagSeconds) - arrowPosition : default;
+        var lead = arrow.IsAlive() ? arrow.Flight.GetPositionAt(arrow.Flight.FlightTime + RoundCamera.LagSeconds) - arrowPosition : default;
         return new(KeepVisible(arrowPosition, view.Middle, size, lead), size);
     }
 }

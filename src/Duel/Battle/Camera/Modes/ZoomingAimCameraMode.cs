@@ -43,7 +43,7 @@ internal sealed class ZoomingAimCameraMode : CameraMode
     {
         this.archer = archer;
         hasZoomedOut = zoomedOut;
-        Behavior.RaiseShowsAim();
+        Behavior.RaiseShowingAim();
         Touch.PinchBegan += Pinch;
 
         nearView = CameraView.Near(archer.Body.Position);
@@ -90,7 +90,7 @@ internal sealed class ZoomingAimCameraMode : CameraMode
 
     private void ZoomOut()
     {
-        Behavior.RaiseShowsAim();
+        Behavior.RaiseShowingAim();
         Rig.SetBoundsExtension(aimingExtension, 0.5f);
         wasZoomOut = true;
         glide = GlideTo(farView, ZoomOutSpeed);

@@ -48,7 +48,7 @@ public sealed class BpPurchaseAnimation : UIScript
             for (int sheet = 3; sheet >= 0; sheet--)
             {
                 float r = s.X * (0.15f + 0.06f * sheet);
-                p.Fill(Rarity.Worlds[3].Tone(sheet), Halo.Opening(Shape.P(s.X / 2, s.Y / 2), r, r, 3, sheet * 0.5f));
+                p.Fill(Rarity.Worlds[3].Tone(sheet), Halo.GetOutline(Shape.P(s.X / 2, s.Y / 2), r, r, 3, sheet * 0.5f));
             }
         }, "purchase light").Rect;
         light.SizeDelta = new(LightSize);

@@ -115,7 +115,7 @@ public sealed class BpPurchasePopup : UIScript
     {
         if (!BattlePassManager.IsSeasonActive) return;
         UiController.Open(PageName);
-        ExtraLayerUI.I.ShowPurse(ResourceType.Gems);
+        ExtraLayerUI.I.ShowTopBarCounter(ResourceType.Gems);
     }
 
     private static void OnSeasonChanged() => UiController.Close(PageName);

@@ -85,7 +85,7 @@ public sealed class BpSkipLevelPopup : UIScript
         LocalizationItem.Set(parts.Text, "lbl_battlepass_skip_lvl_popup_description", NumberFormatHelper.Format(expToNextLevel));
 
         UiController.Open(PageName);
-        ExtraLayerUI.I.ShowPurse(ResourceType.Gems);
+        ExtraLayerUI.I.ShowTopBarCounter(ResourceType.Gems);
     }
 
     private void OnClickSkipButton()

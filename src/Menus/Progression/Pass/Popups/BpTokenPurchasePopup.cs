@@ -130,7 +130,7 @@ public sealed class BpTokenPurchasePopup : UIScript
 
         if (isOffered)
         {
-            ExtraLayerUI.I.ShowPurse(ResourceType.Gems);
+            ExtraLayerUI.I.ShowTopBarCounter(ResourceType.Gems);
             parts.Video.OnShow();
             var (count, price) = GetOffer(season);
             parts.Price.Text = NumberFormatHelper.Format(price);

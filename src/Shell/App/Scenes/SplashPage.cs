@@ -6,12 +6,12 @@ using SkiaSharp;
 namespace Kelthorn.App;
 
 /// <summary>A page that covers the screen while a scene loads. It closes and opens around a lamp near the centre of the screen.</summary>
-internal sealed class SplashSheet
+internal sealed class SplashPage
 {
     /// <summary>Cuts the opening out of the page.</summary>
     private readonly Mask openingMask;
 
-    public SplashSheet(SceneObject root)
+    public SplashPage(SceneObject root)
     {
         Object = root;
         AddEdge("Shadow", shadow: true);
