@@ -192,7 +192,8 @@ public sealed class LanDiscovery(Func<bool, Task<ILanHost>> startHost, TimeProvi
         {
             socket.Dispose();
             bool isExpected = error.SocketErrorCode is SocketError.AddressAlreadyInUse or SocketError.AccessDenied;
-            if (!isExpected) this.LogServer($"Can't search for other games on port {localPort}: {error.Message}", LogLevel.Warning);
+            if (!isExpected)
+                this.LogServer($"Can't search for other games on port {localPort}: {error.Message}", LogLevel.Warning);
             return null;
         }
     }
@@ -208,7 +209,8 @@ public sealed class LanDiscovery(Func<bool, Task<ILanHost>> startHost, TimeProvi
             {
                 var received = await socket.ReceiveFromAsync(buffer, SocketFlags.None, anyAddress, closing.Token).ConfigureAwait(false);
                 if (received.RemoteEndPoint is not IPEndPoint sender || !HomeNetwork.IsNear(sender.Address)) continue;
-                if (DiscoveryMessage.Read(buffer.AsSpan(0, received.ReceivedBytes)) is { } message) Handle(message, sender);
+                if (DiscoveryMessage.Read(buffer.AsSpan(0, received.ReceivedBytes)) is { } message)
+                    Handle(message, sender);
             }
             catch (Exception error) when (error is OperationCanceledException or ObjectDisposedException) { return; }
             // Windows throws this if nobody was listening where the last message was sent, or if a packet was too long.
@@ -315,7 +317,8 @@ public sealed class LanDiscovery(Func<bool, Task<ILanHost>> startHost, TimeProvi
         if (!one.IsLocal || !other.IsLocal)
         {
             var (local, remote) = one.IsLocal ? (one, other) : (other, one);
-            if (local.GameNumber > remote.GameNumber && clock.GetElapsedTime(remote.FirstHeard, now) < remoteHostTimeout) return;
+            if (local.GameNumber > remote.GameNumber && clock.GetElapsedTime(remote.FirstHeard, now) < remoteHostTimeout)
+                return;
         }
 
         // Friends on the same machine also get a service for the whole network, because the next player with the same code may be on
@@ -358,7 +361,8 @@ public sealed class LanDiscovery(Func<bool, Task<ILanHost>> startHost, TimeProvi
     private void SendToMeeting(Seeker seeker, ushort hostPort)
     {
         if (seeker.Address is { } address) Reply(DiscoveryMessageKind.Come, seeker, hostPort, address);
-        else if (currentSearch is { } search && search.Key == seeker.SearchKey) search.Found.TrySetResult(new(addresses.Loopback, hostPort));
+        else if (currentSearch is { } search && search.Key == seeker.SearchKey)
+            search.Found.TrySetResult(new(addresses.Loopback, hostPort));
     }
 
     private void Reply(DiscoveryMessageKind kind, Seeker seeker, ushort hostPort, IPEndPoint address) =>

@@ -24,7 +24,8 @@ public static class PlayerSecret
 
         string[] saved = platform.Preferences.GetString(Key).Split(' ', 2);
         bool isFromHere = saved[^1] == location;
-        if (isFromHere && Convert.TryFromBase64String(saved[0], secret, out int length) && length == secret.Length) return secret;
+        if (isFromHere && Convert.TryFromBase64String(saved[0], secret, out int length) && length == secret.Length)
+            return secret;
 
         RandomNumberGenerator.Fill(secret);
         platform.Preferences.SetString(Key, $"{Convert.ToBase64String(secret)} {location}");

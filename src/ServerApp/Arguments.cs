@@ -64,7 +64,8 @@ internal static class Arguments
                 continue;
             }
 
-            if (!valueArguments.TryGetValue(args[i], out var argument)) return $"Unknown argument {args[i]}. Use --help to list all arguments.";
+            if (!valueArguments.TryGetValue(args[i], out var argument))
+                return $"Unknown argument {args[i]}. Use --help to list all arguments.";
             if (i + 1 == args.Length) return $"{args[i]} needs {argument.Expected}.";
             if (argument.Apply(options, args[i + 1]) is not { } newOptions)
             {

@@ -25,7 +25,8 @@ internal static class StartCheck
         if (options.Cluster is not { } address) return null;
 
         // Without this check, a second server could use the same cluster port and replace the first one in the cluster.
-        if (FindPortProblem(clusterListener, $"--cluster-port {options.ClusterPort}") is { } clusterPortProblem) return clusterPortProblem;
+        if (FindPortProblem(clusterListener, $"--cluster-port {options.ClusterPort}") is { } clusterPortProblem)
+            return clusterPortProblem;
 
         var redis = ConfigurationOptions.Parse(address);
         string redisArgument = $"--cluster {redis.ToString(includePassword: false)}";

@@ -97,7 +97,8 @@ public sealed class Mixer
 
         foreach (var voice in voices)
         {
-            if (voice.IsMusic) voice.Mix(output, music * (1 - MaxEffectDucking * effectDucking) * (1 - MaxSoloDucking * soloDucking));
+            if (voice.IsMusic)
+                voice.Mix(output, music * (1 - MaxEffectDucking * effectDucking) * (1 - MaxSoloDucking * soloDucking));
         }
 
         foreach (ref float x in output) x = SoftClip(x);

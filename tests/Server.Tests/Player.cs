@@ -47,7 +47,8 @@ internal sealed class Player : IAsyncDisposable
         for (long start = Stopwatch.GetTimestamp(); !condition(); await Task.Delay(1))
         {
             foreach (var player in players) player.Link.Pump();
-            if (Stopwatch.GetElapsedTime(start) > timeout) Assert.Fail($"Timed out. {string.Join("; ", players.Select(static it => it.ToString()))}");
+            if (Stopwatch.GetElapsedTime(start) > timeout)
+                Assert.Fail($"Timed out. {string.Join("; ", players.Select(static it => it.ToString()))}");
         }
     }
 

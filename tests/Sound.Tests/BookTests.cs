@@ -119,6 +119,7 @@ public class BookTests
         foreach (float x in sound.Left) peak = MathF.Max(peak, MathF.Abs(x));                 // if a sample is NaN, so is the peak
         foreach (float x in sound.Right) peak = MathF.Max(peak, MathF.Abs(x));
         if (!(peak < .9f)) yield return $"has a peak of {peak}";
-        if (!(Math.Abs(loudness - expectedLoudness) < .5f)) yield return $"has a loudness of {loudness:0.0} instead of {expectedLoudness} LUFS";
+        if (!(Math.Abs(loudness - expectedLoudness) < .5f))
+            yield return $"has a loudness of {loudness:0.0} instead of {expectedLoudness} LUFS";
     }
 }

@@ -15,7 +15,8 @@ public sealed class GeneratedFileCheck(string content) : ICheck
         {
             string path = Path.Combine(content, file.Path);
             if (!File.Exists(path)) yield return new($"content/{file.Path}", $"is missing. {Remedy}");
-            else if (File.ReadAllText(path) != file.Text) yield return new($"content/{file.Path}", $"differs from the economy's model. {Remedy}");
+            else if (File.ReadAllText(path) != file.Text)
+                yield return new($"content/{file.Path}", $"differs from the economy's model. {Remedy}");
         }
     }
 }

@@ -84,7 +84,8 @@ public sealed class RecordCheck(string content) : ICheck
         {
             string propertyPath = $"{path}.{property.GetCustomAttribute<JsonPropertyNameAttribute>()?.Name ?? property.Name}";
             object? value = property.GetValue(record);
-            if (value is null && new NullabilityInfoContext().Create(property).ReadState == NullabilityState.Nullable) continue;
+            if (value is null && new NullabilityInfoContext().Create(property).ReadState == NullabilityState.Nullable)
+                continue;
 
             foreach (string text in brokenRules?[property.Name] ?? []) yield return (propertyPath, text);
             foreach (var range in property.GetCustomAttributes<ValidationAttribute>().Where(range => !range.IsValid(value)))

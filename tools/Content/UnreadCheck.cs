@@ -24,7 +24,8 @@ public sealed class UnreadCheck(string content) : ICheck
         foreach (string file in files)
         {
             string path = Path.GetRelativePath(content, file).Replace('\\', '/');
-            if (ContentFiles.TypeOf(path[..^".json".Length]) is { } type) CollectRecords(type, $"content/{path}", filesByType);
+            if (ContentFiles.TypeOf(path[..^".json".Length]) is { } type)
+                CollectRecords(type, $"content/{path}", filesByType);
         }
 
         return FindUnread(filesByType.Keys, WithReferences(typeof(DeveloperApplication).Assembly)).Select(setting => new Problem(
@@ -62,7 +63,8 @@ public sealed class UnreadCheck(string content) : ICheck
     private static void CollectRecords(Type type, string path, Dictionary<Type, string> filesByType)
     {
         foreach (var part in type.GetGenericArguments()) CollectRecords(part, path, filesByType);
-        if (type.IsEnum || type.Assembly != typeof(ContentFiles).Assembly || type.IsGenericType || !filesByType.TryAdd(type, path)) return;
+        if (type.IsEnum || type.Assembly != typeof(ContentFiles).Assembly || type.IsGenericType || !filesByType.TryAdd(type, path))
+            return;
 
         var propertyTypes = SettingsOf(type).Select(static setting => setting.PropertyType);
         var derivedTypes = type.GetCustomAttributes<JsonDerivedTypeAttribute>(inherit: false).Select(static kind => kind.DerivedType);

@@ -84,8 +84,10 @@ internal sealed class ArrowTrial(ArrowheadType[] testedKinds) : ITrial
         };
 
         float average = wins[Array.IndexOf(aimingErrors, AverageError)];
-        if (average < min - Tolerance || average > max + Tolerance) yield return $"the average player should win {min} to {max}";
-        if (wins.Min() < MinWins || wins.Max() > MaxWins) yield return $"nobody should win fewer than {MinWins} or more than {MaxWins}";
+        if (average < min - Tolerance || average > max + Tolerance)
+            yield return $"the average player should win {min} to {max}";
+        if (wins.Min() < MinWins || wins.Max() > MaxWins)
+            yield return $"nobody should win fewer than {MinWins} or more than {MaxWins}";
     }
 
     /// <summary>Returns the percentage of battles that players with a given aiming error have won with special arrows.</summary>

@@ -106,7 +106,8 @@ internal sealed class SimulatedPlayer : ArcherController
 
             var (aim, pull) = FindShot(Archer, Body.ArrowFactory.CurrentArrow!.GetAero(), aimingError);
             aim += GetRandomError() * aimingError / 180;
-            if (pull < 1) pull = Math.Clamp(pull * (1 + GetRandomError() * aimingError.ToRadians() * PullErrorFactor), MinPull, 1);
+            if (pull < 1)
+                pull = Math.Clamp(pull * (1 + GetRandomError() * aimingError.ToRadians() * PullErrorFactor), MinPull, 1);
 
             float compensatedOffset = 0;
             Archer.Notifier.BeginAim();

@@ -101,7 +101,8 @@ internal sealed class Glyph
         for (int i = 0, j = contour.Count - 1; i < contour.Count; j = i++)
         {
             Vector2 a = contour[i].Position, b = contour[j].Position;
-            if (a.Y > point.Y != b.Y > point.Y && point.X < a.X + (b.X - a.X) * (point.Y - a.Y) / (b.Y - a.Y)) isInside = !isInside;
+            if (a.Y > point.Y != b.Y > point.Y && point.X < a.X + (b.X - a.X) * (point.Y - a.Y) / (b.Y - a.Y))
+                isInside = !isInside;
         }
         return isInside;
     }

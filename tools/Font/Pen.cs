@@ -31,7 +31,8 @@ internal sealed class Pen(Weight weight)
         {
             for (float x = box.Left + 3.1f; x < box.Right; x += 9)
             {
-                if (a.Contains(x, y) != b.Contains(x, y) && a.Contains(x + 1, y + 1) != b.Contains(x + 1, y + 1)) return false;
+                if (a.Contains(x, y) != b.Contains(x, y) && a.Contains(x + 1, y + 1) != b.Contains(x + 1, y + 1))
+                    return false;
             }
         }
         return true;

@@ -97,7 +97,8 @@ internal sealed class Spacing(Weight weight)
 
     private static int Script(Glyph glyph)
     {
-        if (char.IsLetter(glyph.Chars[0])) return glyph.Chars.Aggregate(0, (script, c) => script | (c < 0x400 ? Latin : Cyrillic));
+        if (char.IsLetter(glyph.Chars[0]))
+            return glyph.Chars.Aggregate(0, (script, c) => script | (c < 0x400 ? Latin : Cyrillic));
         return ".,:;!?'\"‘’“”„«»‹›()[]-–—*/".Contains(glyph.Chars[0]) ? Punctuation : 0;
     }
 

@@ -156,7 +156,8 @@ internal sealed class TrueType(string family, Weight weight, List<Glyph> glyphs,
         List<(int First, int Last, int Shift)> runs = [];
         foreach (var (code, glyph) in codes)
         {
-            if (runs.Count > 0 && runs[^1].Last == code - 1 && runs[^1].Shift == glyph - code) runs[^1] = runs[^1] with { Last = code };
+            if (runs.Count > 0 && runs[^1].Last == code - 1 && runs[^1].Shift == glyph - code)
+                runs[^1] = runs[^1] with { Last = code };
             else runs.Add((code, code, glyph - code));
         }
         runs.Add((0xffff, 0xffff, 1));

@@ -60,8 +60,10 @@ internal sealed class Newcomer(int seed, Action<string> onOutput)
         while (game.StandardOutput.ReadLine() is { } line)
         {
             onOutput(line);
-            if (line.StartsWith(Session.ProblemPrefix, StringComparison.Ordinal)) Problems.Add(line[Session.ProblemPrefix.Length..]);
-            if (line.StartsWith(Session.PlayedPrefix, StringComparison.Ordinal)) PlayedSeconds += double.Parse(line[Session.PlayedPrefix.Length..]);
+            if (line.StartsWith(Session.ProblemPrefix, StringComparison.Ordinal))
+                Problems.Add(line[Session.ProblemPrefix.Length..]);
+            if (line.StartsWith(Session.PlayedPrefix, StringComparison.Ordinal))
+                PlayedSeconds += double.Parse(line[Session.PlayedPrefix.Length..]);
             Problems.AddRange(rewards.Read(line));
             IsFinished |= line == Session.FinishedLine;
             isEnded |= line == Session.FinishedLine || line == Session.UnfinishedLine;

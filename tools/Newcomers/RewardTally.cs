@@ -17,7 +17,8 @@ internal sealed class RewardTally
     /// <summary>Reads a line of a game's output. Returns any problems that it reveals.</summary>
     public IEnumerable<string> Read(string line)
     {
-        if (line.StartsWith(TutorialRewards.ReceivedPrefix, StringComparison.Ordinal) && ParseNumbers(line) is [var reward, var currentStep]) receivedInSteps[reward].Add(currentStep);
+        if (line.StartsWith(TutorialRewards.ReceivedPrefix, StringComparison.Ordinal) && ParseNumbers(line) is [var reward, var currentStep])
+            receivedInSteps[reward].Add(currentStep);
         if (!line.StartsWith(TutorialRewards.OwnedPrefix, StringComparison.Ordinal)) return [];
         int[] found = ParseNumbers(line);
         int savedStep = found[0], victories = found[^1];
@@ -31,7 +32,8 @@ internal sealed class RewardTally
 
             // The game can give a reward while it starts, before it reports anything.
             if (isOwned && receivedInSteps[i].Count == 0 && lost == 0) receivedInSteps[i].Add(savedStep);
-            if (lost > 0 && isOwned) problems.Add($"the {TutorialRewards.Names[i]} was saved without the step that gives it");
+            if (lost > 0 && isOwned)
+                problems.Add($"the {TutorialRewards.Names[i]} was saved without the step that gives it");
         }
         return problems;
     }

@@ -116,7 +116,8 @@ internal sealed class Session
             if (session.playedSeconds > session.killTime) session.Kill();
             if (session.playedSeconds > MaxGameSeconds)
                 session.WriteLine(ProblemPrefix + $"stuck at {(TutorialStepId)Step}: {session.currentAction}. {session.DescribeScreen()}");
-            if (session.playedSeconds > MaxGameSeconds || session.stage.Stage.Platform.IsQuitting) return session.EndOutput(UnfinishedLine);
+            if (session.playedSeconds > MaxGameSeconds || session.stage.Stage.Platform.IsQuitting)
+                return session.EndOutput(UnfinishedLine);
         }
 
         session.ReportLeftovers();

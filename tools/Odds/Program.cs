@@ -60,7 +60,8 @@ void StartNewPlayer()
     float improvedShare = Rnd.Random(0, 5) / 4f;
     var gear = SettingsProvider.GetUpgradeSettings().NonArrowUpgrades.Select(static gear => new Upgrade(gear.Type));
     foreach (var upgrade in gear.Concat(Upgrade.Arrows))
-        if (upgrade.Level > 0 && Rnd.Chance(improvedShare)) ProfileManager.SetUpgradeItemLevel(upgrade.Item, upgrade.MaxLevel, upgrade.Arrow);
+        if (upgrade.Level > 0 && Rnd.Chance(improvedShare))
+            ProfileManager.SetUpgradeItemLevel(upgrade.Item, upgrade.MaxLevel, upgrade.Arrow);
 }
 
 void Note(string text, string line, LogLevel level)

@@ -81,7 +81,8 @@ internal static class ShopGame
     {
         ShopLot[] lots = [.. ShopState.Stalls.SelectMany(static stall => stall.GetLots()).Where(static lot => lot.IsActive)];
         var purchase = lots[Rnd.Random(0, lots.Length)].Purchase();
-        if (purchase is null) throw new InvalidOperationException("A purchase failed, although the player has enough money.");
+        if (purchase is null)
+            throw new InvalidOperationException("A purchase failed, although the player has enough money.");
 
         var stalls = ShopState.Stalls.OfType<TimedStall>().Where(static stall => stall.IsResetDue || !stall.GetLots().Any(static lot => lot.IsActive));
         foreach (var stall in stalls) stall.UpdateLots();

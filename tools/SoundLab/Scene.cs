@@ -78,7 +78,8 @@ internal sealed class Scene(SoundBank bank)
         Schedule(time + 1.6f, "BowShot", side);
         Schedule(time + 1.65f, "ArrowFlight", side / 2);
         Schedule(time + 2.5f, hit, -side);
-        if (hit is "WisplingHitDefault" or "Headshot" or "FireArrowHit" or "BombArrowHit") Schedule(time + 2.52f, "WisplingHit", -side);
+        if (hit is "WisplingHitDefault" or "Headshot" or "FireArrowHit" or "BombArrowHit")
+            Schedule(time + 2.52f, "WisplingHit", -side);
     }
 
     private void Schedule(float time, Action action) => script.Add((time, action));

@@ -48,7 +48,8 @@ internal sealed class ScoreCheck(Tune tune, IReadOnlyList<Musician> musicians)
             .Where((n, i) => n.Length >= 1.5f && (i + 1 == notes.Count || notes[i + 1].Beat > n.End + .4f))
             .Select(n => GetDegree(n.Pitch))
             .ToArray();
-        if (phraseEnds.Length > 1) Console.WriteLine($"        phrases end on {string.Join(" ", phraseEnds)}   (1 closes the phrase, 3 rests, all others ask a question)");
+        if (phraseEnds.Length > 1)
+            Console.WriteLine($"        phrases end on {string.Join(" ", phraseEnds)}   (1 closes the phrase, 3 rests, all others ask a question)");
 
         var unresolved = notes.Where((n, i) => IsUnresolved(n, i < intervals.Length ? intervals[i] : 0)).ToArray();
         if (unresolved.Length > 0)
@@ -87,7 +88,8 @@ internal sealed class ScoreCheck(Tune tune, IReadOnlyList<Musician> musicians)
             // Parallels only count between single notes, and from one full beat to the next.
             bool areSingle = a.Length == 1 && b.Length == 1;
             if (beat % 1 != 0 && areSingle) continue;
-            if (previousNotes is var (x0, y0) && areSingle && IsParallel(x0, y0, a[0], b[0])) parallel.Add($"{FormatPosition(beat)} {GetName(a[0])}/{GetName(b[0])}");
+            if (previousNotes is var (x0, y0) && areSingle && IsParallel(x0, y0, a[0], b[0]))
+                parallel.Add($"{FormatPosition(beat)} {GetName(a[0])}/{GetName(b[0])}");
             previousNotes = areSingle ? (a[0], b[0]) : null;
         }
 

@@ -27,7 +27,8 @@ internal static partial class SystemClock
             if (OperatingSystem.IsLinux()) clockId = LinuxBootTimeClock;
             else if (OperatingSystem.IsMacOS()) clockId = MacMonotonicClock;
 
-            if (clockId >= 0 && clock_gettime(clockId, out var time) == 0) return time.Seconds + time.Nanoseconds * 1e-9;
+            if (clockId >= 0 && clock_gettime(clockId, out var time) == 0)
+                return time.Seconds + time.Nanoseconds * 1e-9;
             return (double)Stopwatch.GetTimestamp() / Stopwatch.Frequency;
         }
     }

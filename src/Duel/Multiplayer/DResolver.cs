@@ -132,7 +132,8 @@ public sealed class DResolver : IDebugLogger
         lastWatchTimestamp = clock.GetTimestamp();
 
         bool isDecided = isBattleOver || IsRealtimeDeclared || IsTotalDeclared;
-        if (isDecided || !MultiplayerStuff.HasRemoteOpponent || MultiplayerStuff.I.State != ConnectionState.Connected) return;
+        if (isDecided || !MultiplayerStuff.HasRemoteOpponent || MultiplayerStuff.I.State != ConnectionState.Connected)
+            return;
 
         if (NetworkFacade.IsComplete) OnConnect();
         else OnDisconnect(passed);

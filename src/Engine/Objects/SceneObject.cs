@@ -78,7 +78,8 @@ public sealed class SceneObject : EngineObject
     /// <summary>Adds a component. Set its properties first, because its callbacks may run immediately.</summary>
     public T Add<T>(T component) where T : Component
     {
-        if (IsDestroyed) throw new InvalidOperationException($"Can't add a component to {Path}, because the object has been destroyed.");
+        if (IsDestroyed)
+            throw new InvalidOperationException($"Can't add a component to {Path}, because the object has been destroyed.");
         component.Attach(this);
         components.Add(component);
         Stage.Register(component);

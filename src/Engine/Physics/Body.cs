@@ -186,7 +186,8 @@ public sealed class Body : Component
     internal Collider FindCollider(ulong shapeId, ulong otherShapeId = 0)
     {
         foreach (var collider in Colliders)
-            if (collider.AttachedShape is { } attachedShape && (attachedShape.ShapeId == shapeId || attachedShape.ShapeId == otherShapeId)) return collider;
+            if (collider.AttachedShape is { } attachedShape && (attachedShape.ShapeId == shapeId || attachedShape.ShapeId == otherShapeId))
+                return collider;
         throw new InvalidOperationException($"{Object.Path} has no collider with the shape ID {shapeId}.");
     }
 

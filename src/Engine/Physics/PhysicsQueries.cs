@@ -37,7 +37,8 @@ internal sealed class PhysicsQueries
         isHitFromOutside = static result => result.Lambda > 0;             // 0 means that the line starts inside the collider
         collectHit = result =>
         {
-            if (result.Lambda > 0) hits.Add(CreateHit(Physics.GetCollider(result.Entity!), result.Normal, result.Lambda));
+            if (result.Lambda > 0)
+                hits.Add(CreateHit(Physics.GetCollider(result.Entity!), result.Normal, result.Lambda));
             return false;                                           // rejects the hit to continue the search
         };
     }
@@ -66,7 +67,8 @@ internal sealed class PhysicsQueries
         hits.Clear();
         tree.RayCast(start, delta, MaxFraction, isOnMask, collectHit, out _, out _, out _);
         foreach (var collider in queryOnlyColliders.OnLayers(layers))
-            if (TryHit(collider, out var normal, out float fraction) && fraction < MaxFraction) hits.Add(CreateHit(collider, normal, fraction));
+            if (TryHit(collider, out var normal, out float fraction) && fraction < MaxFraction)
+                hits.Add(CreateHit(collider, normal, fraction));
         hits.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
         return CollectionsMarshal.AsSpan(hits);
     }
@@ -119,7 +121,8 @@ internal sealed class PhysicsQueries
             if ((Mask & 1 << collider.Object.Layer) == 0) return;
             var shape = (RigidBodyShape)proxy;
             ref var body = ref shape.RigidBody.Data;
-            if (NarrowPhase.Overlap(Shape, shape, Rotation, body.Orientation, Position, body.Position)) Found.Add(collider);
+            if (NarrowPhase.Overlap(Shape, shape, Rotation, body.Orientation, Position, body.Position))
+                Found.Add(collider);
         }
     }
 }

@@ -43,7 +43,8 @@ public static class Sprites
         if (factories.TryGetValue(name, out var make)) return make();
 
         int slash = name.LastIndexOf('/');
-        if (slash >= 0 && folderFactories.TryGetValue(name[..slash], out var makeOne)) return makeOne(name[(slash + 1)..]);
+        if (slash >= 0 && folderFactories.TryGetValue(name[..slash], out var makeOne))
+            return makeOne(name[(slash + 1)..]);
         return null;
     }
 }

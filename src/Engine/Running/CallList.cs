@@ -32,7 +32,8 @@ internal sealed class CallList
         {
             int middle = (low + high) / 2;
             var (theirOrder, other) = items[middle];
-            if (theirOrder < order || (theirOrder == order && other!.CreationNumber < component.CreationNumber)) low = middle + 1;
+            if (theirOrder < order || (theirOrder == order && other!.CreationNumber < component.CreationNumber))
+                low = middle + 1;
             else high = middle;
         }
         items.Insert(low, (order, component));

@@ -73,7 +73,8 @@ internal sealed class FontChain
     private FontFace? ChooseFace(ReadOnlySpan<char> character, FontFace? previousFace)
     {
         if (mainFace is not null && mainFace.HasGlyphs(character)) return mainFace;
-        if (previousFace is not null && previousFace != mainFace && previousFace.HasGlyphs(character)) return previousFace;
+        if (previousFace is not null && previousFace != mainFace && previousFace.HasGlyphs(character))
+            return previousFace;
         return GetFallback(character) ?? mainFace;
     }
 

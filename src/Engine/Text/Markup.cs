@@ -122,7 +122,8 @@ public static class Markup
 
         private float? Scale(string value)
         {
-            if (!float.TryParse(value.TrimEnd('%'), NumberStyles.Float, CultureInfo.InvariantCulture, out float size)) return null;
+            if (!float.TryParse(value.TrimEnd('%'), NumberStyles.Float, CultureInfo.InvariantCulture, out float size))
+                return null;
             if (size <= 0 || !float.IsFinite(size)) return null;
 
             bool isPercentage = value.EndsWith('%');

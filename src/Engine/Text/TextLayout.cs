@@ -236,7 +236,8 @@ public sealed class TextLayout : IDisposable
         for (int i = 0; i < spans.Count; i++)
         {
             bool isCutHere = cut && i == spans.Count - 1;
-            if (!FitsWidth(spans[i], FontSize) || isCutHere) spans[i] = paragraph.Shorten(spans[i], constraints.Width * RoundingTolerance / FontSize);
+            if (!FitsWidth(spans[i], FontSize) || isCutHere)
+                spans[i] = paragraph.Shorten(spans[i], constraints.Width * RoundingTolerance / FontSize);
         }
     }
 

@@ -32,7 +32,8 @@ public sealed class PaperBar(PaperWorld world) : Graphic
     {
         using var paper = new Paper(canvas, world);
         if (Fraction > 0) CardParts.Strip(paper, 0, 0, size.X, size.Y, Fraction, StripColor, FromRight);
-        if (PreviousFraction > 0) CardParts.Strip(paper, 0, 0, size.X, size.Y, PreviousFraction, PreviousStripColor, FromRight);
+        if (PreviousFraction > 0)
+            CardParts.Strip(paper, 0, 0, size.X, size.Y, PreviousFraction, PreviousStripColor, FromRight);
         if (Text != "") CardParts.BarText(paper, SKRect.Create(size.X, size.Y), Text, Fraction);
     }
 }

@@ -183,7 +183,8 @@ public sealed partial class PaperControls
 
     private static SKColor Face(Paper p, ButtonEmphasis emphasis, ControlState state)
     {
-        if (emphasis != ButtonEmphasis.Quiet) return CardParts.GetButtonColor(p, state, emphasis == ButtonEmphasis.Gold);
+        if (emphasis != ButtonEmphasis.Quiet)
+            return CardParts.GetButtonColor(p, state, emphasis == ButtonEmphasis.Gold);
         return p.World.Tone(state switch { ControlState.Hover => 5.5f, ControlState.Pressed => 6.3f, ControlState.Off => 6.7f, _ => 6 });
     }
 }

@@ -152,7 +152,8 @@ internal static class Polygon
 
         remaining.Add(line[^1]);
         for (int i = remaining.Count - 1; i >= 0; i--)
-            if (remaining.Count > 1 && (remaining[i] - remaining[(i + 1) % remaining.Count]).Length < tolerance) remaining.RemoveAt(i);
+            if (remaining.Count > 1 && (remaining[i] - remaining[(i + 1) % remaining.Count]).Length < tolerance)
+                remaining.RemoveAt(i);
         return remaining;
     }
 

@@ -43,7 +43,8 @@ public sealed class FeedbackManager : SingleBehaviour<FeedbackManager>
         {
             isMailOpened = false;
             awaySince = null;
-            if (Time.UnscaledNow - start >= MinAbsenceSeconds) OverlayPopupController.I.ShowPopup(OverlayPopupType.Feedback);
+            if (Time.UnscaledNow - start >= MinAbsenceSeconds)
+                OverlayPopupController.I.ShowPopup(OverlayPopupType.Feedback);
         }
     }
 }

@@ -145,10 +145,12 @@ public sealed class SettingsPopup : Script
 
     private static void LogChanges(Choices previous, Choices now)
     {
-        if (now.Language != previous.Language) AnalyticsAggregator.LogLanguageStatusChanged(previous.Language, now.Language);
+        if (now.Language != previous.Language)
+            AnalyticsAggregator.LogLanguageStatusChanged(previous.Language, now.Language);
         if (now.Music != previous.Music) AnalyticsAggregator.LogMusicStatusChanged(previous.Music, now.Music);
         if (now.Sound != previous.Sound) AnalyticsAggregator.LogSoundStatusChanged(previous.Sound, now.Sound);
-        if (now.FrameRate != previous.FrameRate) AnalyticsAggregator.LogFpsStatusChanged(previous.FrameRate, now.FrameRate);
+        if (now.FrameRate != previous.FrameRate)
+            AnalyticsAggregator.LogFpsStatusChanged(previous.FrameRate, now.FrameRate);
         if (now.Name != previous.Name) AnalyticsAggregator.LogNameChangeApply(previous.Name, now.Name);
         if (now.Notifications != previous.Notifications) AnalyticsAggregator.LogPushStatusChanged(now.Notifications);
     }

@@ -22,6 +22,7 @@ public sealed class TutorialRewardOverlayPopup : PresentsOverlayPopup
 
     private protected override void Take()
     {
-        if (StartPresents.GiveOtherResources()) CurrencyManager.I.PlayAddAnimations(StartPresents.OtherResources, FirstCardPosition);
+        if (StartPresents.GiveOtherResources())
+            CurrencyManager.I.PlayAddAnimations(StartPresents.OtherResources, FirstCardPosition);
     }
 }

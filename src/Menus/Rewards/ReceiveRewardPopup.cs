@@ -134,7 +134,8 @@ public class ReceiveRewardPopup : UIScript
         extraReward = null;
         onClosed = null;
 
-        if (extra is not null && WatchRewardedVideoBlock.IsOffered) ReceiveRewardExtraAdPopup.ShowReward(extra, callback);
+        if (extra is not null && WatchRewardedVideoBlock.IsOffered)
+            ReceiveRewardExtraAdPopup.ShowReward(extra, callback);
         else callback?.Invoke();
     }
 }

@@ -226,7 +226,8 @@ public sealed class TutorialGuide : UIScript
         buttons.Unlock();
 
         var events = EventSystem.Current;
-        if (guideFirstSelected is not null && events.FirstSelected == guideFirstSelected) events.FirstSelected = pageFirstSelected.Alive();
+        if (guideFirstSelected is not null && events.FirstSelected == guideFirstSelected)
+            events.FirstSelected = pageFirstSelected.Alive();
     }
 
     private static bool IsPresent(RectTransform? found) => found is { Object: { IsDestroyed: false, IsActive: true } };
@@ -253,7 +254,8 @@ public sealed class TutorialGuide : UIScript
         bool isNew = events.FirstSelected != button.Object || visibleSeconds <= Time.UnscaledDelta;
         if (events.FirstSelected != button.Object)
         {
-            if (guideFirstSelected is null || events.FirstSelected != guideFirstSelected) pageFirstSelected = events.FirstSelected;
+            if (guideFirstSelected is null || events.FirstSelected != guideFirstSelected)
+                pageFirstSelected = events.FirstSelected;
             events.FirstSelected = guideFirstSelected = button.Object;
         }
 

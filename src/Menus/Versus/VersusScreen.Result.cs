@@ -166,7 +166,8 @@ public sealed partial class VersusScreen
 
         parts.ExtraReward.Setup(amount, isWon ? AdPlacement.Win_battle_bonus : AdPlacement.Lose_battle_bonus, OnExtraRewardGranted);
         // The quests cover the usual position of the button.
-        if (parts.Quests.HasProgress) parts.ExtraReward.MoveToBottomRow(parts.Page, Style.SideMargin + NextWidth + ButtonGap + RematchWidth + ButtonGap);
+        if (parts.Quests.HasProgress)
+            parts.ExtraReward.MoveToBottomRow(parts.Page, Style.SideMargin + NextWidth + ButtonGap + RematchWidth + ButtonGap);
         parts.ExtraReward.Show();
     }
 

@@ -26,7 +26,8 @@ internal static class SiteProbe
         {
             double deadline = Time.UnscaledNow + Timeout;
             while (!request.IsCompleted && Time.UnscaledNow < deadline) yield return null;
-            if (request is { IsCompletedSuccessfully: true, Result.IsSuccessStatusCode: true }) onResponse(request.Result);
+            if (request is { IsCompletedSuccessfully: true, Result.IsSuccessStatusCode: true })
+                onResponse(request.Result);
         }
         finally
         {

@@ -80,7 +80,8 @@ public static class FlagPicture
 
         using var data = SKData.CreateCopy(bytes);
         using var codec = SKCodec.Create(data);
-        if (codec is null || codec.EncodedFormat is not (SKEncodedImageFormat.Webp or SKEncodedImageFormat.Jpeg)) return null;
+        if (codec is null || codec.EncodedFormat is not (SKEncodedImageFormat.Webp or SKEncodedImageFormat.Jpeg))
+            return null;
         if (codec.Info.Width != Size || codec.Info.Height != Size) return null;
 
         using var bitmap = new SKBitmap(Size, Size, SKColorType.Rgba8888, SKAlphaType.Premul);
@@ -95,7 +96,8 @@ public static class FlagPicture
     private static SKImage ReplaceBlack(SKImage picture)
     {
         using var bitmap = SKBitmap.FromImage(picture);
-        if (bitmap.Pixels.Any(static pixel => pixel is not { Red: < BlackLimit, Green: < BlackLimit, Blue: < BlackLimit })) return picture;
+        if (bitmap.Pixels.Any(static pixel => pixel is not { Red: < BlackLimit, Green: < BlackLimit, Blue: < BlackLimit }))
+            return picture;
         picture.Dispose();
         return CreateBlank();
     }

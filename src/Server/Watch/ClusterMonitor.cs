@@ -39,7 +39,8 @@ internal sealed class ClusterMonitor(IClusterMembershipService members, IMembers
             if (redisCheck.IsCompleted) redisCheck = CheckRedis();
             bool isKnown = await redisCheck.WaitAsync(redisTimeout, clock);
 
-            if (unavailableSince != 0) journal.Write($"Redis is back after {clock.GetElapsedTime(unavailableSince).TotalSeconds:0} s.");
+            if (unavailableSince != 0)
+                journal.Write($"Redis is back after {clock.GetElapsedTime(unavailableSince).TotalSeconds:0} s.");
             Volatile.Write(ref unavailableSince, 0);
             lastProblem = null;
             if (!isKnown) fatalErrors.Fail("Redis has lost all its data.");

@@ -29,7 +29,8 @@ internal sealed class CurveExpression
         times = [.. breakpoints.Select(k => k.Length == 2 ? WordReader.ParseNumber(k[1]) : (float?)null)];
         for (int i = 1; i < times.Length; i++)
         {
-            if (times[i] < (times[i - 1] ?? 0)) throw new FormatException($"the times in '{text}' are not in ascending order");
+            if (times[i] < (times[i - 1] ?? 0))
+                throw new FormatException($"the times in '{text}' are not in ascending order");
         }
     }
 

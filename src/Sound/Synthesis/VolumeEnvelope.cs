@@ -42,7 +42,8 @@ internal sealed class VolumeEnvelope
 
         fadesOut = !source.DecaysByItself;
         gain = parameters.GetCurve("gain", Duration, 0);
-        if (parameters.Has("tremble")) tremolo = (parameters.GetCurve("tremble", Duration, 0), parameters.GetCurve("tremble", Duration, 0, index: 1));
+        if (parameters.Has("tremble"))
+            tremolo = (parameters.GetCurve("tremble", Duration, 0), parameters.GetCurve("tremble", Duration, 0, index: 1));
         tremoloPhase = parameters.Random.NextSingle();
     }
 

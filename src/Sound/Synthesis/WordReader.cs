@@ -15,7 +15,8 @@ internal sealed class WordReader(string text)
 
     public string ReadWord()
     {
-        if (IsAtEnd) throw new FormatException(nextIndex == 0 ? "a word is missing here" : $"something is missing after '{words[^1]}'");
+        if (IsAtEnd)
+            throw new FormatException(nextIndex == 0 ? "a word is missing here" : $"something is missing after '{words[^1]}'");
         return words[nextIndex++];
     }
 

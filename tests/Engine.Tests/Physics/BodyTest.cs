@@ -83,7 +83,8 @@ public sealed class BodyTest
         {
             crates[i].AddImpulse(new(0, 3));
             stage.Frame(Time.FixedDelta);
-            if (i > 0) Assert.That(crates[i - 1].Object.Position.Y, Is.GreaterThan(0.27f), $"pushed after {29 + i} steps");
+            if (i > 0)
+                Assert.That(crates[i - 1].Object.Position.Y, Is.GreaterThan(0.27f), $"pushed after {29 + i} steps");
         }
     }
 

@@ -171,7 +171,8 @@ internal static class MenuScenes
     /// <param name="hasDialog">Whether the system has a dialog for choosing a folder. Otherwise, the player enters a path.</param>
     private static void ShowSecondCopy(HeadlessStage stage, bool hasDialog)
     {
-        if (hasDialog) Stage.Current.Platform.ChosenFolder = Directory.CreateTempSubdirectory("kelthorn-copy-").FullName;
+        if (hasDialog)
+            Stage.Current.Platform.ChosenFolder = Directory.CreateTempSubdirectory("kelthorn-copy-").FullName;
         UiController.Open(SettingsPopup.PageName);
         stage.Run(SecondsToOpen);
         ClickRow(stage);

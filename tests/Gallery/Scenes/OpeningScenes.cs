@@ -84,7 +84,8 @@ internal static class OpeningScenes
     {
         var gear = SettingsProvider.GetUpgradeSettings().NonArrowUpgrades.Select(static gear => new Upgrade(gear.Type));
         foreach (var upgrade in gear.Concat(Upgrade.Arrows))
-            if (upgrade.Rarity != RarityType.Epic) ProfileManager.SetUpgradeItemLevel(upgrade.Item, upgrade.MaxLevel, upgrade.Arrow);
+            if (upgrade.Rarity != RarityType.Epic)
+                ProfileManager.SetUpgradeItemLevel(upgrade.Item, upgrade.MaxLevel, upgrade.Arrow);
     }
 
     /// <summary>Turns over a number of cards, and then waits for a number of seconds.</summary>

@@ -112,7 +112,8 @@ internal static class StoryScenes
 
     private static void WaitUntil(HeadlessStage stage, Func<bool> condition)
     {
-        if (!stage.RunUntil(condition, Timeout)) throw new InvalidOperationException("The battle took an unexpected course.");
+        if (!stage.RunUntil(condition, Timeout))
+            throw new InvalidOperationException("The battle took an unexpected course.");
     }
 
     /// <summary>Selects an arrow for the current archer, unless that type is already selected.</summary>

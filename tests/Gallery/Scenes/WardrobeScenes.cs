@@ -126,7 +126,8 @@ internal static class WardrobeScenes
         var page = UiController.GetPanel(CustomizeScreen.PageName)!.Object;
         if (tab is not null) page.GetAllInChildren<Button>().First(button => button.Object.Name == tab).Click();
         stage.Run(SecondsToSettle);
-        if (slot >= 0) page.GetAllInChildren<Button>().Where(static button => button.Object.Name == "Slot").ElementAt(slot).Click();
+        if (slot >= 0)
+            page.GetAllInChildren<Button>().Where(static button => button.Object.Name == "Slot").ElementAt(slot).Click();
         stage.Run(SecondsToSettle);
     }
 }

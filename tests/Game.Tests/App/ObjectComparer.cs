@@ -13,7 +13,8 @@ internal static class ObjectComparer
     {
         if (a is null && b is null) return null;
         if (a is null || b is null || a.GetType() != b.GetType()) return $"{path}: {a ?? "null"} / {b ?? "null"}";
-        if (a is string || a.GetType().IsPrimitive || a.GetType().IsEnum || a is DateTime or TimeSpan) return a.Equals(b) ? null : $"{path}: {a} / {b}";
+        if (a is string || a.GetType().IsPrimitive || a.GetType().IsEnum || a is DateTime or TimeSpan)
+            return a.Equals(b) ? null : $"{path}: {a} / {b}";
         if (a is IDictionary entries)
         {
             var others = (IDictionary)b;

@@ -90,7 +90,8 @@ public sealed class StartUpPopupsTest
     {
         string[] saves = [Path.Combine(folder, "data.dat"), Path.Combine(folder, "data2.dat")];
         string cloud = Directory.CreateDirectory(Path.Combine(folder, "cloud")).FullName;
-        if (whatIsLeft == "a backup") File.WriteAllText(Path.Combine(folder, "client.json"), JsonSerializer.Serialize(new { CloudFolder = cloud }));
+        if (whatIsLeft == "a backup")
+            File.WriteAllText(Path.Combine(folder, "client.json"), JsonSerializer.Serialize(new { CloudFolder = cloud }));
 
         Start();
         for (int i = 0; i < 2; i++) Assert.That(game!.Application.Save().Wait(TimeSpan.FromSeconds(60)));
@@ -145,7 +146,8 @@ public sealed class StartUpPopupsTest
         shownPopups.Add(type);
         var popup = OverlayPopupController.I.GetPopup(type)!.Object;
         popupText = string.Join(' ', popup.GetAllInChildren<Label>().Select(static label => label.Text));
-        if (answer != "") popup.GetAllInChildren<Button>().Single(button => button.Object.GetInChildren<Label>()?.Text == answer).OnSubmit();
+        if (answer != "")
+            popup.GetAllInChildren<Button>().Single(button => button.Object.GetInChildren<Label>()?.Text == answer).OnSubmit();
     }
 
     private sealed class FakeReleases : IUpdateService

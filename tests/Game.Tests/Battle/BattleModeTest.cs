@@ -99,7 +99,8 @@ public sealed class BattleModeTest
         BotMatch.Prepare(botLevel: 1);
         Begin(GameMode.SinglePlayer, botLevel: 1);
         var (player, opponent) = (Round.GetArcherByLocation(MultiplayerStuff.I.OwnLocation), Round.GetOpponentArcher());
-        if (!hasWon) Assert.That((player.Side, PlayTerms.I.GetWind(), ObstaclesController.I.Spots.Count), Is.EqualTo((Side.Left, 0f, 0)));
+        if (!hasWon)
+            Assert.That((player.Side, PlayTerms.I.GetWind(), ObstaclesController.I.Spots.Count), Is.EqualTo((Side.Left, 0f, 0)));
         Assert.That((opponent.Health.Max < player.Health.Max, opponent.ShieldHealth.Max == 0), Is.EqualTo((!hasWon, !hasWon)));
     }
 

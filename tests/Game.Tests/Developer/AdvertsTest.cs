@@ -138,7 +138,8 @@ public sealed class AdvertsTest
 
     private static void SetFailures(AdType type, bool toLoad, bool toShow)
     {
-        if (type == AdType.Reward) (AdErrors.SimulateRewardedLoadError, AdErrors.SimulateRewardedShowError) = (toLoad, toShow);
+        if (type == AdType.Reward)
+            (AdErrors.SimulateRewardedLoadError, AdErrors.SimulateRewardedShowError) = (toLoad, toShow);
         else (AdErrors.SimulateInterstitialLoadError, AdErrors.SimulateInterstitialShowError) = (toLoad, toShow);
     }
 
@@ -164,7 +165,8 @@ public sealed class AdvertsTest
         {
             // While an advert is shown, the clock may be changed, and the page behind the advert may be replaced.
             bool isClockChanged = random.Next(3) == 0;
-            if (isClockChanged) TimeManager.I.DebugOffset += TimeSpan.FromMinutes(spot.IsDaily ? random.Next(-2, 2) : random.Next(-600, 600));
+            if (isClockChanged)
+                TimeManager.I.DebugOffset += TimeSpan.FromMinutes(spot.IsDaily ? random.Next(-2, 2) : random.Next(-600, 600));
             if (random.Next(3) == 0 && !spot.IsInterstitial) UiController.ChangeScreen(BottomMainUI.PageName);
             if (ending == Ending.Watched) Run(3.2);
             else Press(KeyCode.Escape);

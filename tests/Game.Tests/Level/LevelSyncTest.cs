@@ -36,7 +36,8 @@ public sealed class LevelSyncTest
         }
         SortedDictionary<uint, Vector2> positions = [];
         for (uint id = 1; id < 30; id++)
-            if (level.GetObstacle(id) is { } obstacle and not ArcherShield) positions[id] = obstacle.Transform.Position.XY();
+            if (level.GetObstacle(id) is { } obstacle and not ArcherShield)
+                positions[id] = obstacle.Transform.Position.XY();
         return (data, positions);
     }
 }

@@ -83,7 +83,8 @@ public sealed class LevelTest
                 stage.Frame();
                 using var picture = SKBitmap.FromImage(stage.Stage.Renderer.Snapshot());
                 Assert.That(picture.Pixels, Has.None.EqualTo(gapColour), $"{width} x {height} at {position}");
-                if (position.Y <= 0) Assert.That(GetGroundBrightness(picture), Is.All.LessThan(150), $"a gap in the ground, {width} x {height} at {position}");
+                if (position.Y <= 0)
+                    Assert.That(GetGroundBrightness(picture), Is.All.LessThan(150), $"a gap in the ground, {width} x {height} at {position}");
             }
         }
     }

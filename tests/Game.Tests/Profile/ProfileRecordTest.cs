@@ -193,7 +193,8 @@ public sealed class ProfileRecordTest
             Is.EqualTo((true, true, 4, 1, 2)));
         Assert.That(profile.ArrowLevels, Is.EqualTo(new Dictionary<ArrowheadType, int> { [ArrowheadType.Fire] = 3 }));
         Assert.That(profile.CustomizationProfile.GetBowState(BowType.BowCrab)!.Unlocked, Is.Not.EqualTo(isDamaged));
-        if (!isDamaged) Assert.That(profile.PointsELO, Is.EqualTo(SettingsProvider.GetMatchMakingSettings().StartEloPoints[^1]));
+        if (!isDamaged)
+            Assert.That(profile.PointsELO, Is.EqualTo(SettingsProvider.GetMatchMakingSettings().StartEloPoints[^1]));
     }
 
     /// <summary>The counters belong to the machine, not to a profile. One machine can migrate several old profiles.</summary>
@@ -259,7 +260,8 @@ public sealed class ProfileRecordTest
         foreach (var field in TestObjectFactory.GetStoredFields(record.GetType()))
         {
             object? value = field.GetValue(record);
-            if (value is null && new NullabilityInfoContext().Create(field).ReadState == NullabilityState.NotNull) return $"{path}.{field.Name}";
+            if (value is null && new NullabilityInfoContext().Create(field).ReadState == NullabilityState.NotNull)
+                return $"{path}.{field.Name}";
             if (value is not null && FindMissingValue(value, $"{path}.{field.Name}") is { } deeper) return deeper;
         }
         return null;

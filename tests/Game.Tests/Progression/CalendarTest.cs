@@ -142,7 +142,8 @@ public class CalendarTest
     /// <summary>Clicks the button with the given object name, if there is one.</summary>
     private void ClickButton(string name)
     {
-        if (game.Stage.Stage.FindAll<Button>().FirstOrDefault(button => button.Object.Name == name) is not { } day) return;
+        if (game.Stage.Stage.FindAll<Button>().FirstOrDefault(button => button.Object.Name == name) is not { } day)
+            return;
         game.Stage.Click(day.Rect, 0.5);
     }
 }

@@ -45,7 +45,8 @@ public class SeasonTest
         var dates = new YearlyDates(DateTime.Parse(start), DateTime.Parse(end));
         var now = DateTime.Parse(time);
         Assert.That(dates.Contains(now), Is.EqualTo(expectedStart is not null));
-        if (expectedStart is not null) Assert.That(dates.GetOccurrence(now).Start, Is.EqualTo(DateTime.Parse(expectedStart)));
+        if (expectedStart is not null)
+            Assert.That(dates.GetOccurrence(now).Start, Is.EqualTo(DateTime.Parse(expectedStart)));
     }
 
     [Test]

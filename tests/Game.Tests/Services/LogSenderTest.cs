@@ -33,7 +33,8 @@ public sealed class LogSenderTest
     public void TheLogIsKeptUntilItHasBeenSentWithTheSavedGame(string certificateName, bool hasTls, bool isTrusted, bool isSent)
     {
         using var server = new MailServer(certificateName, hasTls);
-        if (isTrusted) LogMail.CertificateCheck = (_, _, _, errors) => (errors & ~SslPolicyErrors.RemoteCertificateChainErrors) == SslPolicyErrors.None;
+        if (isTrusted)
+            LogMail.CertificateCheck = (_, _, _, errors) => (errors & ~SslPolicyErrors.RemoteCertificateChainErrors) == SslPolicyErrors.None;
         StartGame(server.Port);
         GameLogger.Log("What was there before", LogChannel.Debug);
         Assert.That(LogSender.I.Lines.Any(static line => line.Text.Contains("What was there before")));

@@ -41,8 +41,10 @@ public class ShopTest
             int count = lot.Amount == "" ? 1 : int.Parse(lot.Amount), countBefore = Count(lot), balanceBefore = lot.Payment is { } payment ? ProfileManager.GetResource(payment) : 0;
             Assert.That(lot.Purchase(), Is.Not.Null, lot.Id);
             Assert.That(Count(lot), Is.EqualTo(countBefore + count), lot.Id);
-            if (lot.Payment is { } currency) Assert.That(ProfileManager.GetResource(currency), Is.EqualTo(balanceBefore - lot.Cost).And.LessThan(balanceBefore), lot.Id);
-            if (stall is TimedStall and not ChestStall) Assert.That((lot.IsActive, lot.Purchase()), Is.EqualTo((false, (object?)null)), $"{lot.Id} can only be bought once");
+            if (lot.Payment is { } currency)
+                Assert.That(ProfileManager.GetResource(currency), Is.EqualTo(balanceBefore - lot.Cost).And.LessThan(balanceBefore), lot.Id);
+            if (stall is TimedStall and not ChestStall)
+                Assert.That((lot.IsActive, lot.Purchase()), Is.EqualTo((false, (object?)null)), $"{lot.Id} can only be bought once");
             else Assert.That(lot.IsActive, lot.Id);
         }
 

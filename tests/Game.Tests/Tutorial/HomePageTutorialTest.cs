@@ -113,7 +113,8 @@ public class HomePageTutorialTest
         if (device != Device.Mouse)
         {
             if (!EventSystem.Current.ShowsFocus) Press(KeyCode.Down, -1);
-            else if (TutorialGuide.Current?.Target is not null || UiController.TopPopup is not null) Press(KeyCode.Enter, 0);
+            else if (TutorialGuide.Current?.Target is not null || UiController.TopPopup is not null)
+                Press(KeyCode.Enter, 0);
         }
         else if (TutorialGuide.Current is { Target: { } target } guide)
         {

@@ -81,10 +81,14 @@ public sealed partial class TextCheck : ICheck
         bool hasExtraSpace = text.Contains("  ") || text.TrimEnd() != text || (text.TrimStart() != text && !mayStartWithSpace);
         if (hasExtraSpace) yield return "has an extra space";
         if (text.Contains('\'')) yield return "has a straight apostrophe instead of ’";
-        if (GetPlaceholders(text) != GetPlaceholders(englishText)) yield return $"has the placeholders \"{GetPlaceholders(text)}\", but English has \"{GetPlaceholders(englishText)}\"";
-        if (PlaceholderPattern().Replace(text, "").IndexOfAny(['{', '}']) >= 0) yield return "has braces that don't match";
-        if (usesGameFonts && GetMissingCharacters(text) is { Length: > 0 } letters) yield return $"needs {letters}, which the game's fonts don't contain";
-        if (room.Name == "letters" && text.Length != room.MaxLength) yield return $"needs exactly {room.MaxLength} letters";
+        if (GetPlaceholders(text) != GetPlaceholders(englishText))
+            yield return $"has the placeholders \"{GetPlaceholders(text)}\", but English has \"{GetPlaceholders(englishText)}\"";
+        if (PlaceholderPattern().Replace(text, "").IndexOfAny(['{', '}']) >= 0)
+            yield return "has braces that don't match";
+        if (usesGameFonts && GetMissingCharacters(text) is { Length: > 0 } letters)
+            yield return $"needs {letters}, which the game's fonts don't contain";
+        if (room.Name == "letters" && text.Length != room.MaxLength)
+            yield return $"needs exactly {room.MaxLength} letters";
 
         // If no font on this computer has the characters, they would be measured as boxes.
         string filledIn = PlaceholderPattern().Replace(text, "12");

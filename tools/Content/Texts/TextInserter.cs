@@ -41,7 +41,8 @@ public sealed class TextInserter(string content, string keysFile)
         foreach (string line in lines.Select(static line => line.Trim()).Where(static line => line != ""))
         {
             string name = line.Split(' ')[0], text = line[name.Length..].Trim();
-            if (!Enum.GetNames<LangType>().Contains(name) || name == nameof(LangType.None)) errors.Add($"doesn't start with a language: {line}");
+            if (!Enum.GetNames<LangType>().Contains(name) || name == nameof(LangType.None))
+                errors.Add($"doesn't start with a language: {line}");
             else if (text == "") errors.Add($"{name} has no text");
             else if (!texts.TryAdd(Enum.Parse<LangType>(name), text)) errors.Add($"{name} appears twice");
         }

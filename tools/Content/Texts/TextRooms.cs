@@ -23,7 +23,8 @@ internal sealed class TextRooms
         foreach (var (line, cells) in ReadRows("keys.csv"))
         {
             string key = cells[0];
-            if (!rooms.TryGetValue(cells[1], out var room)) Problems.Add(new($"{Folder}/keys.csv:{line}", $"rooms.csv has no room {cells[1]}"));
+            if (!rooms.TryGetValue(cells[1], out var room))
+                Problems.Add(new($"{Folder}/keys.csv:{line}", $"rooms.csv has no room {cells[1]}"));
             else if (!ByKey.TryAdd(key, room)) Problems.Add(new($"{Folder}/keys.csv:{line}", $"{key} appears twice"));
             lineNumbers[key] = line;
         }

@@ -58,14 +58,16 @@ internal sealed class TextTable
         string key = line[..comma];
         string value = line[(comma + 1)..];
         if (key.StartsWith('#')) Report(number, "is a heading with a comma, which the game reads as a text");
-        else if (key.Any(c => char.IsWhiteSpace(c) || c is '"' or '[' or ']')) Report(number, $"has a space, quote or bracket in the key {key}");
+        else if (key.Any(c => char.IsWhiteSpace(c) || c is '"' or '[' or ']'))
+            Report(number, $"has a space, quote or bracket in the key {key}");
 
         bool isQuotedCorrectly = value.Contains('"') ? IsQuoted(value) : !value.Contains(',');
         if (!isQuotedCorrectly)
         {
             Report(number, $"{key}: put a text with commas or quotes in double quotes, and double the quotes within it");
         }
-        if (!Texts.TryAdd(key, (number, Clean(value)))) Report(number, $"{key} appears twice; the game uses the first text");
+        if (!Texts.TryAdd(key, (number, Clean(value))))
+            Report(number, $"{key} appears twice; the game uses the first text");
     }
 
     /// <summary>Converts the part after the first comma into the text that the game displays.</summary>

@@ -33,7 +33,8 @@ public sealed class TextUseCheck(string content) : ICheck
 
         bool IsUsed(string key)
         {
-            if (usedKeys.Contains(key) || prefixes.Any(prefix => key.StartsWith(prefix, StringComparison.OrdinalIgnoreCase))) return true;
+            if (usedKeys.Contains(key) || prefixes.Any(prefix => key.StartsWith(prefix, StringComparison.OrdinalIgnoreCase)))
+                return true;
             return key.EndsWith(DescriptionSuffix, StringComparison.Ordinal) && usedKeys.Contains(key[..^DescriptionSuffix.Length]);
         }
 

@@ -81,7 +81,8 @@ internal sealed class ArrowImpact
     private bool Burn()
     {
         if (hitsShield) target.HurtShield(1);
-        else if (BodyPart != null || distanceFromFeet <= 0.1f * kind["Spreads", level]) target.Hurt(damage * kind["PostDamageRate", level]);
+        else if (BodyPart != null || distanceFromFeet <= 0.1f * kind["Spreads", level])
+            target.Hurt(damage * kind["PostDamageRate", level]);
         else return false;
         return true;
     }

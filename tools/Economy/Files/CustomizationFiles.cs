@@ -79,7 +79,8 @@ internal static class CustomizationFiles
             entry["HideGlasses"] = item.HidesGlasses;
             entry["HideBeard"] = item.HidesBeard;
         }
-        if (item.Kind is CustomizeItemType.Hat or CustomizeItemType.Glasses or CustomizeItemType.Beard) entry["CanDrop"] = CanFallOff(item);
+        if (item.Kind is CustomizeItemType.Hat or CustomizeItemType.Glasses or CustomizeItemType.Beard)
+            entry["CanDrop"] = CanFallOff(item);
         return entry;
     }
 

@@ -93,7 +93,8 @@ internal static class ShopSections
     /// <param name="level">Current level of the item that the cards upgrade.</param>
     public static (ResourceType Currency, int Price) LotPrice(RarityType rarity, int level)
     {
-        if (rarity < RarityType.Epic) return (ResourceType.Coins, UpgradeCosts.RoundToReadable(0.5f * UpgradeCosts.Coins(rarity, Math.Min(level + 1, Tuning.MaxLevel))));
+        if (rarity < RarityType.Epic)
+            return (ResourceType.Coins, UpgradeCosts.RoundToReadable(0.5f * UpgradeCosts.Coins(rarity, Math.Min(level + 1, Tuning.MaxLevel))));
 
         int gemsPerCard = rarity == RarityType.Epic ? 5 : 10;
         return (ResourceType.Gems, UpgradeCosts.RoundToReadable(CardsPerLot(rarity, level) * gemsPerCard));

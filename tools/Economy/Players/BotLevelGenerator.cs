@@ -37,7 +37,8 @@ internal sealed class BotLevelGenerator
             generator.Change(l => l.Bow, (l, to) => l.Bow = to);
             generator.Change(l => l.Shield, (l, to) => l.Shield = to);
             generator.Change(l => l.Heart, (l, to) => l.Heart = to);
-            if (Strength.Of(generator.levels) < generator.minStrength) generator.ChangeArrows(mayAdd: HasArrowAhead(level));
+            if (Strength.Of(generator.levels) < generator.minStrength)
+                generator.ChangeArrows(mayAdd: HasArrowAhead(level));
         }
         return generator.levels;
     }

@@ -71,7 +71,8 @@ internal sealed class Shopper(Player player)
     public void BuyItems(SeasonProgress season, int daysLeft)
     {
         const int minDaysForPass = 3;
-        if (!season.HasPass && daysLeft >= minDaysForPass && player.Pay(ResourceType.Gems, BattlePass.Price)) season.BuyPass();
+        if (!season.HasPass && daysLeft >= minDaysForPass && player.Pay(ResourceType.Gems, BattlePass.Price))
+            season.BuyPass();
 
         int gemsToKeep = season.HasPass ? 60 : BattlePass.Price;
         foreach (RarityType rarity in ShopSections.CardBlocks[player.Random.Next(ShopSections.CardBlocks.Length)])
@@ -107,7 +108,8 @@ internal sealed class Shopper(Player player)
         int level = thing.Level(player.UpgradeLevels);
         var (currency, price) = ShopSections.LotPrice(thing.Rarity, level);
         int keep = currency == ResourceType.Coins ? UpgradeCosts.Coins(thing.Rarity, level + 1) + price : gemsToKeep;
-        if (player.GetAmount(currency) < price + keep || player.GetAmount(thing.Card) >= UpgradeCosts.Cards(thing.Rarity, level + 1)) return;
+        if (player.GetAmount(currency) < price + keep || player.GetAmount(thing.Card) >= UpgradeCosts.Cards(thing.Rarity, level + 1))
+            return;
         player.Pay(currency, price);
         player.Gain(thing.Card, ShopSections.CardsPerLot(thing.Rarity, level), Source.Shop);
         player.Statistics.Purchases++;

@@ -60,7 +60,8 @@ internal static class DuelRules
         {
             yield return Rule("can be destroyed", levels.All(l => l["IsDestroyable"].Bool));
         }
-        if (head is ArrowheadType.Sword) yield return Rule("can't be destroyed", !levels.Any(l => l["IsDestroyable"].Bool));
+        if (head is ArrowheadType.Sword)
+            yield return Rule("can't be destroyed", !levels.Any(l => l["IsDestroyable"].Bool));
         if (head is ArrowheadType.Sword or ArrowheadType.Fire)
         {
             yield return Rule("always sticks", levels.All(l => l["ThrustBehavior"].Text == "Always"));

@@ -85,7 +85,8 @@ internal sealed class Duelist : IDisposable
         UITransitionEffect.Create();
 
         if (job.HasBadLink) testLink = new BadLink(job);
-        else if (job.InvalidMessageRate > 0) testLink = new FuzzedLink(Connect(job.Service), job.InvalidMessageRate, 2 * job.Seed + job.Player);
+        else if (job.InvalidMessageRate > 0)
+            testLink = new FuzzedLink(Connect(job.Service), job.InvalidMessageRate, 2 * job.Seed + job.Player);
         NetworkControlFactory.Clock = clock;
         NetworkControlFactory.CreateLink = () => testLink as IRealtime ?? Connect(job.Service);
     }
@@ -132,7 +133,8 @@ internal sealed class Duelist : IDisposable
 
         bool hasMet = RunUntil(() => isReady || isRefused, MaxSearchSeconds);
         MsgDispatcher.RoomConnected -= ForgeBow;
-        if (job.Cheat == Cheat.ForgedGear) return isReady && umpire is not null ? Fail("the opponent's forged bow was accepted") : GetResult();
+        if (job.Cheat == Cheat.ForgedGear)
+            return isReady && umpire is not null ? Fail("the opponent's forged bow was accepted") : GetResult();
         if (!hasMet || isRefused) return Fail(NotFoundProblem);
 
         MultiplayerStuff.I.StrengthIndex = job.Seed % (SettingsProvider.GetObstacleHierarchy().EditedWorlds.Count + 1);

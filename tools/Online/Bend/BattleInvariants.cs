@@ -27,14 +27,17 @@ internal static class BattleInvariants
             if (FindViolation(archer) is { } violation) return $"{archer.Location}: {violation}";
 
         if (MathF.Abs(PlayTerms.I.GetWind()) > BattleConstants.MaxWind) return $"the wind is {PlayTerms.I.GetWind()}";
-        if (Time.Scale is not (0 or (>= 1 and <= ShotTimerController.MaxTimeScale))) return $"time runs {Time.Scale} times as fast as normal";
-        if (MissileCounter.I.GetArrows() is { Length: > MaxArrows } arrows) return $"there are {arrows.Length} arrows in the air";
+        if (Time.Scale is not (0 or (>= 1 and <= ShotTimerController.MaxTimeScale)))
+            return $"time runs {Time.Scale} times as fast as normal";
+        if (MissileCounter.I.GetArrows() is { Length: > MaxArrows } arrows)
+            return $"there are {arrows.Length} arrows in the air";
         if (MissileCounter.I.GetArrows().FirstOrDefault(static arrow => !IsNear(arrow.Transform.Position)) is { } lost)
         {
             return $"{lost.ArrowType} {lost.Id} of {lost.Owner.Side} is at {lost.Transform.Position}, "
                 + $"shot from {lost.Flight.LaunchPosition} {lost.Flight.FlightTime} s ago";
         }
-        if (ObstaclesController.I.Obstacles.Any(static obstacle => !IsNear(obstacle.Transform.Position))) return "an obstacle is too far away";
+        if (ObstaclesController.I.Obstacles.Any(static obstacle => !IsNear(obstacle.Transform.Position)))
+            return "an obstacle is too far away";
         return MsgQueue.I.Count > MaxWaitingMessages ? $"{MsgQueue.I.Count} messages are waiting" : null;
     }
 
@@ -47,7 +50,8 @@ internal static class BattleInvariants
         if (archer.ArrowStacks.Values.Any(static stack => stack.GetAmount() < (stack.IsUnlimited() ? -1 : 0)))
             return "has a negative number of arrows";
         if (archer.SkippedTurns > TurnTimer.MaxSkippedTurns) return $"has skipped {archer.SkippedTurns} turns";
-        if (archer.PostEffects.GroupBy(static effect => effect.SourceType).Any(static same => same.Count() > 1)) return "has an effect twice";
+        if (archer.PostEffects.GroupBy(static effect => effect.SourceType).Any(static same => same.Count() > 1))
+            return "has an effect twice";
         return IsNear(archer.Body.Transform.Position) ? null : $"stands at {archer.Body.Transform.Position}";
     }
 

@@ -74,7 +74,8 @@ internal static class FuzzTrial
             for (int i = 0; i < 2; i++)
             {
                 long growth = results[^1][i].MemoryBytes - results[WarmUpDuels][i].MemoryBytes;
-                if (growth > MaxMemoryGrowth) problems.Add($"the memory use of a game has grown by {growth >> 20} MB in {results.Count} duels");
+                if (growth > MaxMemoryGrowth)
+                    problems.Add($"the memory use of a game has grown by {growth >> 20} MB in {results.Count} duels");
             }
         })));
         await attack;

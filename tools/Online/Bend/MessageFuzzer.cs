@@ -30,7 +30,8 @@ internal sealed class MessageFuzzer(Random random)
 
         // Unreliable messages aren't numbered, so the game still accepts the valid ones.
         var invalid = message with { Type = MessageType.NonReliable, Name = old.Name, Data = Fuzz(old) };
-        if (random.Next(16) == 0) invalid = invalid with { Type = (MessageType)random.Next(7), Num = message.Num + (uint)random.Next(-50, 50) };
+        if (random.Next(16) == 0)
+            invalid = invalid with { Type = (MessageType)random.Next(7), Num = message.Num + (uint)random.Next(-50, 50) };
         if (random.Next(16) == 0) invalid = invalid with { Name = (MsgCodeName)random.Next(MsgCodeNameInfo.Count) };
 
         // A player may surrender at any time, so this would just end the duel.
@@ -45,7 +46,8 @@ internal sealed class MessageFuzzer(Random random)
 
         var timed = data.FromBytes<TimeredData>();
         byte[]? payload = timed.SubData;
-        if (payload is not null) payload = message.Name == MsgCodeName.ArcherPullAim ? AddNoise(payload) : records.Fuzz(payload);
+        if (payload is not null)
+            payload = message.Name == MsgCodeName.ArcherPullAim ? AddNoise(payload) : records.Fuzz(payload);
         return (timed with { Time = random.Next(20) == 0 ? random.Next(-10, 1000) : timed.Time, SubData = payload }).ToBytes();
     }
 

@@ -105,7 +105,8 @@ internal sealed class Cheater(Cheat cheat, Random random)
     {
         int part = random.Next(OpponentArcher.Body.Stuff.PartReceivers.Count);
         var hit = new DamageData { Source = kinds[random.Next(kinds.Length)], HitPoint = new(OpponentArcher.Body.Position.X, OpponentArcher.Body.Position.Y) };
-        if (random.Next(4) == 0) Send(MsgCodeName.OnDmgDoneToShield, new OnDmgDoneToShieldData(OpponentArcher.Side, new(damage), hit, 0, default, null));
+        if (random.Next(4) == 0)
+            Send(MsgCodeName.OnDmgDoneToShield, new OnDmgDoneToShieldData(OpponentArcher.Side, new(damage), hit, 0, default, null));
         else Send(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(OpponentArcher.Location, new(damage), hit, BodyPart.Head, part));
     }
 

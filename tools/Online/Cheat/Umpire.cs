@@ -53,7 +53,8 @@ internal sealed class Umpire
     /// <summary>Call this every frame. Returns a description of anything that is only possible by cheating, or null.</summary>
     public string? FindViolation()
     {
-        if (isOver || !MultiplayerStuff.HasRemoteOpponent || !RoundController.Exists || !RoundController.I.IsStarted) return null;
+        if (isOver || !MultiplayerStuff.HasRemoteOpponent || !RoundController.Exists || !RoundController.I.IsStarted)
+            return null;
 
         var round = RoundController.I;
         var ownArcher = round.GetArcherByLocation(MultiplayerStuff.I.OwnLocation);
@@ -80,8 +81,10 @@ internal sealed class Umpire
         cheaterHealth = cheater.Health.Current;
         if (hasBonus || !isChecked) return null;
 
-        if (lostHealth > maxLostHealth) return $"the opponent's turn has cost {lostHealth} health, but an honest one costs {maxLostHealth} at most";
-        if (gainedHealth > maxGainedHealth) return $"the opponent's turn has restored {gainedHealth} health, but an honest one restores {maxGainedHealth} at most";
+        if (lostHealth > maxLostHealth)
+            return $"the opponent's turn has cost {lostHealth} health, but an honest one costs {maxLostHealth} at most";
+        if (gainedHealth > maxGainedHealth)
+            return $"the opponent's turn has restored {gainedHealth} health, but an honest one restores {maxGainedHealth} at most";
         if (ownArcher.AllPostEffects.FirstOrDefault(effect => !allowedEffects.Contains(effect.SourceType)) is { } strange)
             return $"the opponent's arrow can't have caused {strange.SourceType}";
         return null;

@@ -137,7 +137,8 @@ internal sealed class ReplayPlayer : IAsyncDisposable
         }
 
         // Usually, the next message reveals that an earlier one is missing. When no more are sent, ask regularly instead.
-        if (expectedNumber < nextNumber + MaxKeptMessages && !sendsMessages && Stopwatch.GetElapsedTime(lastResendRequest, now) > resendTimeout) RequestResend();
+        if (expectedNumber < nextNumber + MaxKeptMessages && !sendsMessages && Stopwatch.GetElapsedTime(lastResendRequest, now) > resendTimeout)
+            RequestResend();
         while (sendsMessages && recordedMessages[nextIndex].Time - offset + completedRounds * duration <= Stopwatch.GetElapsedTime(startTimestamp, now)) SendNext();
     }
 

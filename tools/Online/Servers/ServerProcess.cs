@@ -121,7 +121,8 @@ internal sealed class ServerProcess : IDisposable
 
         while (!await IsListening(port))
         {
-            if (server.process.HasExited) throw new InvalidOperationException($"{program} has exited with code {server.process.ExitCode}.");
+            if (server.process.HasExited)
+                throw new InvalidOperationException($"{program} has exited with code {server.process.ExitCode}.");
             await Task.Delay(50);
         }
         return server;

@@ -109,11 +109,13 @@ public sealed class AcidExplosion : PaperDrawable
     {
         float age = Time.Now - timeAtStart;
         float puddleScale = Ease.Out((age / PuddleGrowTime).Saturate()) * (1 - ((age - PuddleTime) / PuddleGrowTime).Saturate());
-        if (puddle.HalfWidth > 0) Impact.Puddle(paper, puddle.Center.ToCanvas(), puddle.HalfWidth * Style.WorldUnit * puddleScale);
+        if (puddle.HalfWidth > 0)
+            Impact.Puddle(paper, puddle.Center.ToCanvas(), puddle.HalfWidth * Style.WorldUnit * puddleScale);
         foreach (var clot in clots)
         {
             float splashProgress = clot.LandingTime is { } landedAt ? (Time.Now - landedAt) / SplashTime : 0;
-            if (splashProgress < 1) Impact.AcidDrop(paper, clot.Position.ToCanvas(), new(clot.Direction.X, -clot.Direction.Y), ClotRadius, splashProgress);
+            if (splashProgress < 1)
+                Impact.AcidDrop(paper, clot.Position.ToCanvas(), new(clot.Direction.X, -clot.Direction.Y), ClotRadius, splashProgress);
         }
     }
 

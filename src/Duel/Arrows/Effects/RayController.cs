@@ -171,7 +171,8 @@ public sealed class RayController : PaperDrawable
             Impact.Beam(paper, left.EndPoint.ToCanvas(), 2 * Width * (1 - Progress(MeetTime, VanishTime)), ceiling, elapsed, melts: true);
         }
 
-        if (elapsed >= MeetTime) Impact.GroundGlow(paper, left.GroundPoint.ToCanvas(), glowDistance * (1 - Ease.In(Progress(MeetTime, EndTime))));
+        if (elapsed >= MeetTime)
+            Impact.GroundGlow(paper, left.GroundPoint.ToCanvas(), glowDistance * (1 - Ease.In(Progress(MeetTime, EndTime))));
 
         float Progress(float start, float end) => ((elapsed - start) / (end - start)).Saturate();
     }

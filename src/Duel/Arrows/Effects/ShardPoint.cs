@@ -82,7 +82,8 @@ public abstract class ShardPoint : PaperDrawable
 
         var movement = Position - previousPosition;
         var direction = movement == default ? default : Vector2.Normalize(movement);
-        if (ActorsCounter.MayDealDamage(this) && GameUtils.GetDamageTarget(contact) is { } target) OnHit(target, direction, contact.IsHitBox());
+        if (ActorsCounter.MayDealDamage(this) && GameUtils.GetDamageTarget(contact) is { } target)
+            OnHit(target, direction, contact.IsHitBox());
         End();
     }
 

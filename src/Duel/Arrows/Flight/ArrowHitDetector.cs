@@ -80,7 +80,8 @@ public abstract class ArrowHitDetector(Transform root, Transform tip, Transform 
     {
         FindOverlappingHits();
         if (TestTip(lastTipPosition, tip.Position.XY(), out contact)) return ArrowContact.Hit;
-        if (armingTimeLeft <= 0 && (Cast(lastRootPosition, root) || Cast(lastTailPosition, tail))) return ArrowContact.Touch;
+        if (armingTimeLeft <= 0 && (Cast(lastRootPosition, root) || Cast(lastTailPosition, tail)))
+            return ArrowContact.Touch;
         return RoundCamera.I.PlayRect.Contains(root.Position.XY()) ? ArrowContact.None : ArrowContact.Edge;
     }
 

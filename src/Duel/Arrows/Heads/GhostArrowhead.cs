@@ -32,7 +32,8 @@ public sealed class GhostArrowhead(ArrowController arrow, float bowDamage, Arrow
     private bool PassesThrough(Hit contact)
     {
         if (GameUtils.GetDamageTarget(contact) is not { } target) return false;
-        if (!ArrowheadParams.IsTargetTypeAllowed(contact.GetLayer(), target, ghost.PassThroughTargetTypes)) return false;
+        if (!ArrowheadParams.IsTargetTypeAllowed(contact.GetLayer(), target, ghost.PassThroughTargetTypes))
+            return false;
 
         object owner = target is MediatorDamageReceiver { Owner: var obstacle } ? obstacle : target;
         if (passedTargets.Add(owner)) Arrow.Object.Get<ArrowView>()!.Strength = RemainingDamage / damage;

@@ -216,7 +216,8 @@ public sealed partial class ArcherBody : Script
         bool hasArrows = Archer.HasArrows(Archer.CurrentArrowhead);
         if (hasWon) Cheer();
         else if (wantsArrow && hasArrows) PrepareArrow();
-        else if (hasArrows && arrow is not null && arrow.ArrowType != Archer.CurrentArrowhead) ChangeArrow(arrow.ArrowType);
+        else if (hasArrows && arrow is not null && arrow.ArrowType != Archer.CurrentArrowhead)
+            ChangeArrow(arrow.ArrowType);
         else Rest();
     }
 

@@ -11,7 +11,8 @@ public static class QuestListeners
         /// <summary>Starts tracking the progress of all active quests. Does nothing in training or in a duel with a friend.</summary>
         public static void StartCheckQuestProgress(ArcherBody player, ArcherBody opponent)
         {
-            if (!ProfileManager.IsTutorialCompleted || RoundController.I.IsPracticeMode || RoundController.I.IsDummyBattle) return;
+            if (!ProfileManager.IsTutorialCompleted || RoundController.I.IsPracticeMode || RoundController.I.IsDummyBattle)
+                return;
             if (!BattlePassManager.IsSeasonActive) return;
 
             // Reported progress counts for all quests of the same type, so tracking one of them is enough.

@@ -342,7 +342,8 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     private void HoldTurnIfBetweenArchers()
     {
         float x = Transform.Position.X;
-        if (isCountedAsActor || x < GetArcherX(Side.Left) - TurnDelayMargin || x > GetArcherX(Side.Right) + TurnDelayMargin) return;
+        if (isCountedAsActor || x < GetArcherX(Side.Left) - TurnDelayMargin || x > GetArcherX(Side.Right) + TurnDelayMargin)
+            return;
         ActorsCounter.I.Add(this);
         isCountedAsActor = true;
         ReleaseTurn(MaxTurnDelay);

@@ -81,7 +81,8 @@ public abstract class PivotStep
 
         protected override void Begin()
         {
-            if (Transporter.Obstacle is { } obstacle) obstacle.Transform.LocalRotation = Pivot.TransportedObjectRotation;
+            if (Transporter.Obstacle is { } obstacle)
+                obstacle.Transform.LocalRotation = Pivot.TransportedObjectRotation;
             if (Pivot.NewTransporterRotation is { } angle) Transporter.Angle = angle;
         }
 

@@ -76,7 +76,8 @@ public sealed class MsgDispatcher : IDebugLogger
     /// <summary>Requests messages that are overdue. Call this every frame.</summary>
     public void RequestOverdueMessages()
     {
-        if ((IsTurnMaster && !ResendRequested) || NetworkControlFactory.Clock.GetElapsedTime(lastActivity) < requestInterval) return;
+        if ((IsTurnMaster && !ResendRequested) || NetworkControlFactory.Clock.GetElapsedTime(lastActivity) < requestInterval)
+            return;
         if (MultiplayerStuff.HasRemoteOpponent && NetworkFacade.IsInRoom) RequestMissingMessages();
     }
 

@@ -98,7 +98,8 @@ internal sealed class OpponentTurnBudget : MonoSingleton<OpponentTurnBudget>
     /// <param name="effect">Status effect that restores more health in later turns.</param>
     public void ExpectHealing(Archer archer, float health, PostEffect effect)
     {
-        if (archer == OpponentArcher && healingBonuses.Count < archer.Abilities.Count) healingBonuses.Add((health, new(archer, effect)));
+        if (archer == OpponentArcher && healingBonuses.Count < archer.Abilities.Count)
+            healingBonuses.Add((health, new(archer, effect)));
     }
 
     /// <summary>Allows a bonus to change the health of both archers once.</summary>

@@ -24,7 +24,8 @@ public sealed class SendState
     public bool MayResend(uint from)
     {
         var clock = NetworkControlFactory.Clock;
-        if (lastResend is { } last && from <= highestRequested && clock.GetElapsedTime(last) < resendInterval) return false;
+        if (lastResend is { } last && from <= highestRequested && clock.GetElapsedTime(last) < resendInterval)
+            return false;
 
         highestRequested = Math.Max(from, highestRequested);
         lastResend = clock.GetTimestamp();

@@ -275,7 +275,8 @@ public class ScrollView : Component, IDraggable, IScrollable
         var correction = CorrectionAfter(default);
         for (int axis = 0; axis < 2; axis++)
         {
-            if (Limit == ScrollLimit.Elastic && correction[axis] != 0) SpringBack(ref target, correction, axis, seconds);
+            if (Limit == ScrollLimit.Elastic && correction[axis] != 0)
+                SpringBack(ref target, correction, axis, seconds);
             else if (HasInertia && velocity[axis] != 0)
             {
                 velocity[axis] *= MathF.Pow(Deceleration, seconds);
@@ -307,7 +308,8 @@ public class ScrollView : Component, IDraggable, IScrollable
         float push = velocity[axis] + omega * distance;
         float newDistance = (distance + push * seconds) * decay;
         velocity[axis] = (velocity[axis] - omega * push * seconds) * decay;
-        if (MathF.Abs(newDistance) < restDistance && MathF.Abs(velocity[axis]) < restSpeed) newDistance = velocity[axis] = 0;
+        if (MathF.Abs(newDistance) < restDistance && MathF.Abs(velocity[axis]) < restSpeed)
+            newDistance = velocity[axis] = 0;
         target[axis] += correction[axis] + newDistance;
     }
 

@@ -254,7 +254,8 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
 
         int at = IndexAt(pointer);
         if (pointer.ClickCount == 1) SetSelection(IsHeld(KeyCode.LeftShift, KeyCode.RightShift) ? anchor : at, at);
-        else if (pointer.ClickCount == 2) SetSelection(SkipCharacters(char.IsLetterOrDigit, at, -1), SkipCharacters(char.IsLetterOrDigit, at, 1));
+        else if (pointer.ClickCount == 2)
+            SetSelection(SkipCharacters(char.IsLetterOrDigit, at, -1), SkipCharacters(char.IsLetterOrDigit, at, 1));
         else SetSelection(0, text.Length);
     }
 
@@ -382,7 +383,8 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     /// <summary>Returns the next caret position to the left (-1) or right (1), by character or by word.</summary>
     private int GetNextIndex(int direction, bool wholeWord)
     {
-        if (wholeWord) return SkipCharacters(char.IsLetterOrDigit, SkipCharacters(c => !char.IsLetterOrDigit(c), caret, direction), direction);
+        if (wholeWord)
+            return SkipCharacters(char.IsLetterOrDigit, SkipCharacters(c => !char.IsLetterOrDigit(c), caret, direction), direction);
         if (direction > 0) return caret + StringInfo.GetNextTextElementLength(text, caret);
 
         int last = 0;
@@ -438,7 +440,8 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
 
         using var paint = new SKPaint { Color = SelectionColor };
         SKRect from = Label.Layout.GetCaret(Start), to = Label.Layout.GetCaret(End);
-        if (Start < End) canvas.DrawRect(new(from.Left - scrollOffset, from.Top, to.Left - scrollOffset, from.Bottom), paint);
+        if (Start < End)
+            canvas.DrawRect(new(from.Left - scrollOffset, from.Top, to.Left - scrollOffset, from.Bottom), paint);
 
         if (!IsCaretShown) return;
 

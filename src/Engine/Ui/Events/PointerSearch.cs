@@ -66,7 +66,8 @@ internal sealed class PointerSearch
         {
             var children = rect.Children;
             for (int i = children.Count - 1; i >= 0; i--)
-                if (children[i] is RectTransform child && SearchTree(child, canvas, hasRaycaster, blocksPointer)) return true;
+                if (children[i] is RectTransform child && SearchTree(child, canvas, hasRaycaster, blocksPointer))
+                    return true;
         }
 
         if (!hasRaycaster || !blocksPointer) return false;

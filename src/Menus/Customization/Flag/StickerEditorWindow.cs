@@ -206,7 +206,8 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
         {
             if (carriedSticker is not null) Drop();
             ValidateOwned();
-            if (FlagstuffMenuController.Exists) FlagstuffMenuController.I.FlyAway(TakePicture(), new(ClothLeft, ClothTop));
+            if (FlagstuffMenuController.Exists)
+                FlagstuffMenuController.I.FlyAway(TakePicture(), new(ClothLeft, ClothTop));
             Object.SetActive(false);
         }
     }
@@ -275,7 +276,8 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
 
     protected override void OnFrame()
     {
-        if (pressedSticker is not null && Time.Now > touchTime + SecondFingerTime) SelectAndBringToFront(pressedSticker);
+        if (pressedSticker is not null && Time.Now > touchTime + SecondFingerTime)
+            SelectAndBringToFront(pressedSticker);
         UpdateTwoFingerGesture();
 
         bool isDeletePressed = Stage.Input.WentDown(KeyCode.Delete) || Stage.Input.WentDown(KeyCode.Backspace);

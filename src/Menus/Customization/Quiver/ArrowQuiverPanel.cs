@@ -125,7 +125,8 @@ internal sealed class ArrowQuiverPanel : UIScript, IDraggable
         float targetRise = button.State switch { ControlState.Hover when !IsLocked => HoverRise, ControlState.Pressed => -HoverRise, _ => 0 };
         float rise = face.Object.Rect.AnchoredPosition.Y;
         float step = RiseSpeed * Time.UnscaledDelta;
-        if (rise != targetRise) face.Object.Rect.AnchoredPosition = new(0, rise + Math.Clamp(targetRise - rise, -step, step));
+        if (rise != targetRise)
+            face.Object.Rect.AnchoredPosition = new(0, rise + Math.Clamp(targetRise - rise, -step, step));
     }
 
     private void UpdateInteractable() => group.BlocksPointer = group.Interactable = !isHidden && restriction != false;

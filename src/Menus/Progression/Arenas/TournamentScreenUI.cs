@@ -138,7 +138,8 @@ public sealed class TournamentScreenUI : UiScreen
         for (int arena = GlobalValues.ArenaCount; arena > 0; arena--)
         {
             var settings = SettingsProvider.GetArenaRewardSettings(arena);
-            if (!profile.OpenedArenas.Contains(arena) || profile.PlayerStrength < settings.RecommendedStrength) continue;
+            if (!profile.OpenedArenas.Contains(arena) || profile.PlayerStrength < settings.RecommendedStrength)
+                continue;
             if (ProfileManager.GetResource(ResourceType.Coins) >= settings.CoinsEntry) return arena;
         }
         return null;

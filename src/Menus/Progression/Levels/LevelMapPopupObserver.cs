@@ -17,6 +17,7 @@ internal sealed class LevelMapPopupObserver : UIScript
 
     private void OnStageClicked(StageClickInfo stage)
     {
-        if (stage.State == StageState.Next) UITooltipManager.I.ShowTooltip(tooltipSpot.Id, stage.TooltipRoot, stage.Number);
+        if (stage.State == StageState.Next)
+            UITooltipManager.I.ShowTooltip(tooltipSpot.Id, stage.TooltipRoot, stage.Number);
     }
 }

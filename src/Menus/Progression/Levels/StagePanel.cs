@@ -114,7 +114,8 @@ public sealed class StagePanel : UIScript
         parts.Picture.Sprite = CreateSprite(size + new Vector2(0, gap), p =>
         {
             var bottom = P(size.X / 2, size.Y + gap);
-            if (prize is null) Flag.Draw(p, bottom, Team.You, FlagWind, Number * 3.3f, currentFlag, Style.WorldUnit * FlagScale);
+            if (prize is null)
+                Flag.Draw(p, bottom, Team.You, FlagWind, Number * 3.3f, currentFlag, Style.WorldUnit * FlagScale);
             else Road.Signpost(p, prize, bottom, size.X, size.Y, isNextLevel, data.RewardSpriteScale);
         });
     }

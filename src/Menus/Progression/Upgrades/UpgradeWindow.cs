@@ -151,7 +151,8 @@ internal sealed class UpgradeWindow : UIScript
         parts.Material.Object.SetActive(hasNextLevel);
         parts.Button.Object.SetActive(hasNextLevel);
         parts.Info.Object.SetActive(!hasNextLevel);
-        if (isLocked) parts.Info.Text = $"{Localization.Get($"{upgrade.Arrow}_descr")}\n\n{LevelUnlocks.DescribeUnlock(upgrade.Arrow)}";
+        if (isLocked)
+            parts.Info.Text = $"{Localization.Get($"{upgrade.Arrow}_descr")}\n\n{LevelUnlocks.DescribeUnlock(upgrade.Arrow)}";
         else parts.Info.Text = Localization.Get("lbl_levelmaxreached");
         if (upgrade.NextLevel is not { } next) return;
 

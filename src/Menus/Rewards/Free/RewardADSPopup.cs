@@ -118,7 +118,8 @@ public sealed class RewardADSPopup : UIScript
 
     protected override void OnEnabled()
     {
-        if (FreePresents.GetFreeReward() is ResourceRewardData resource) ExtraLayerUI.I.ShowTopBarCounter(resource.Item);
+        if (FreePresents.GetFreeReward() is ResourceRewardData resource)
+            ExtraLayerUI.I.ShowTopBarCounter(resource.Item);
         Refresh();
     }
 

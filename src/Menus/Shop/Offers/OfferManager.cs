@@ -115,7 +115,8 @@ public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializable
     /// </summary>
     private static void GenerateFollowingOffer(OfferRuntimeData previousOffer)
     {
-        if (!previousOffer.CanShowNewOffer || Settings.GetOfferMetadata(previousOffer.metadataId) is not { } metadata) return;
+        if (!previousOffer.CanShowNewOffer || Settings.GetOfferMetadata(previousOffer.metadataId) is not { } metadata)
+            return;
 
         string next = previousOffer.State == OfferState.Purchased
             ? metadata.IfBoughtNextAbstractOfferMetadata

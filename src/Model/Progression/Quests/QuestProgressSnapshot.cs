@@ -44,7 +44,8 @@ public sealed class QuestProgressSnapshot
     /// <summary>Returns the season experience gained since the snapshot, including completed levels.</summary>
     public int GetBpExpGained()
     {
-        if (BattlePassManager.CurrentSeasonProfile is not { } currentSeason || currentSeason.StartTimeID != seasonStart) return 0;
+        if (BattlePassManager.CurrentSeasonProfile is not { } currentSeason || currentSeason.StartTimeID != seasonStart)
+            return 0;
         return Enumerable.Range(Level, currentSeason.Level - Level).Sum(BattlePassManager.CurrentSeasonSettings!.GetLevelExp) + currentSeason.Experience - Experience;
     }
 }

@@ -18,14 +18,16 @@ public sealed record BpMainSettings : SettingsRecord
     /// <summary>Returns the season that is active at the given time, or null if there is none.</summary>
     public BpSeasonSettings? GetSeasonAt(DateTime time)
     {
-        if (cachedSeason?.IsActiveAt(time) != true) cachedSeason = AllSeasons.FirstOrDefault(season => season.Dates.Contains(time))?.GetOccurrence(time);
+        if (cachedSeason?.IsActiveAt(time) != true)
+            cachedSeason = AllSeasons.FirstOrDefault(season => season.Dates.Contains(time))?.GetOccurrence(time);
         return cachedSeason;
     }
 
     /// <summary>Returns the season that starts at exactly the given time, or null if there is none.</summary>
     public BpSeasonSettings? GetSeasonByStartDate(DateTime start)
     {
-        if (cachedSeason?.StartDate != start) cachedSeason = AllSeasons.FirstOrDefault(season => season.Dates.GetOccurrence(start).Start == start)?.GetOccurrence(start);
+        if (cachedSeason?.StartDate != start)
+            cachedSeason = AllSeasons.FirstOrDefault(season => season.Dates.GetOccurrence(start).Start == start)?.GetOccurrence(start);
         return cachedSeason;
     }
 

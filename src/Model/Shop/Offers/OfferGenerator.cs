@@ -103,7 +103,8 @@ public static class OfferGenerator
     private static int PickMultiplierPool(SpendingCascade cascade, OfferRuntimeData? previousOffer)
     {
         if (previousOffer is null || previousOffer.State == OfferState.Purchased) return 0;
-        if (Settings.GetOfferMetadata(previousOffer.metadataId) is not BasicOfferMetadata last || last.Cascade != cascade.Id) return 0;
+        if (Settings.GetOfferMetadata(previousOffer.metadataId) is not BasicOfferMetadata last || last.Cascade != cascade.Id)
+            return 0;
         int next = previousOffer.lastUsedMultiplierPool + (Rnd.Chance(cascade.ChanceOfSameMultiplierPool) ? 0 : 1);
         return Math.Min(next, cascade.AvailableMultiplierPools.Count - 1);
     }

@@ -39,6 +39,7 @@ public sealed record IAPShopLot : ShopLot
             yield return (nameof(Names), "must name the contents if LotContent is empty, and must be empty otherwise");
         foreach (string name in Names.Where(name => LotContents.Find(name) is null)) yield return (nameof(Names), $"the game has no {name}");
         if (Currency != "") yield return (nameof(Currency), "must be empty for a lot that is sold for real money");
-        if (!float.TryParse(Price, CultureInfo.InvariantCulture, out _)) yield return (nameof(Price), "must be a number");
+        if (!float.TryParse(Price, CultureInfo.InvariantCulture, out _))
+            yield return (nameof(Price), "must be a number");
     }
 }

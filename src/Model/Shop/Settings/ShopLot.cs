@@ -97,11 +97,13 @@ public record ShopLot : IValidatable
     {
         if (Amount != "" && !(int.TryParse(Amount, out int amount) && amount > 0))
             yield return (nameof(Amount), "must be empty or a whole number above 0");
-        if (LotContents.Find(LotContent) is null) yield return (nameof(LotContent), "isn't the name of a resource, item, gift or chest");
+        if (LotContents.Find(LotContent) is null)
+            yield return (nameof(LotContent), "isn't the name of a resource, item, gift or chest");
         if (Currency == "") yield break;
 
         if (!Enum.TryParse<ResourceType>(Currency, out _)) yield return (nameof(Currency), "isn't a resource");
-        if (!(int.TryParse(Price, out int price) && price > 0)) yield return (nameof(Price), "must be a whole number above 0");
+        if (!(int.TryParse(Price, out int price) && price > 0))
+            yield return (nameof(Price), "must be a whole number above 0");
     }
 
     /// <summary>Grants the contents of the lot and returns what the player has received. Gifts are opened immediately.</summary>

@@ -55,6 +55,7 @@ public sealed class ComplaintPopupInRound : PopupInRound
         }
 
         RoundUI.I.ShowComplaintPlate();
-        if (opponent.Body.ControllerKind == ArcherControllerKind.Remote) MsgRouter.Send(MsgCodeName.Complaints, (int)kind);
+        if (opponent.Body.ControllerKind == ArcherControllerKind.Remote)
+            MsgRouter.Send(MsgCodeName.Complaints, (int)kind);
     }
 }

@@ -46,7 +46,8 @@ public sealed class MPFightBeh : OnlineFightBeh, IDebugLogger
 
         if (!IsSceneReady)
         {
-            if (!Session.OpponentDataReceived) throw new InvalidOperationException("There is no opponent for the bot to replace.");
+            if (!Session.OpponentDataReceived)
+                throw new InvalidOperationException("There is no opponent for the bot to replace.");
             CreateRandomLevel();
             PlaceArchers();
         }

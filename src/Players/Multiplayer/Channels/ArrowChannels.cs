@@ -74,7 +74,8 @@ public sealed class ArrowOnThrustInChannel : ArrowChannel<ArrowOnThrustInData>, 
         if (Stage.Current.Physics.LineCast(back, tip, GameLayers.HitBoxGeometryObstacleBirdShieldMask, out var hit)
             && hit.Collider!.Get<IDamageReceiver>()?.ReceiverId == receiver.Id)
         {
-            if (hit.IsHitBox()) arrow.Transform.Position = arrow.Transform.Position with { Z = ArrowFlight.StuckInBodyZ };
+            if (hit.IsHitBox())
+                arrow.Transform.Position = arrow.Transform.Position with { Z = ArrowFlight.StuckInBodyZ };
             hit.AttachToHit(arrow.Transform);
             arrow.StopOnHit(hit, notifyPenetrable: true);
             return;

@@ -138,6 +138,7 @@ internal sealed class BotGear(PlayerStartSyncData player, (int Min, int Max) ran
         setLevel(Math.Clamp(level + Rnd.Random(minChange, changeEnd), 1, maxLevel));
         int strengthAfter = Strength;
         this.LogMatchmaking($"TRY STRENGTH {name}{strengthAfter}");
-        if ((strengthAfter > range.Max && strengthAfter > strengthBefore) || (strengthAfter < range.Min && strengthAfter < strengthBefore)) setLevel(level);
+        if ((strengthAfter > range.Max && strengthAfter > strengthBefore) || (strengthAfter < range.Min && strengthAfter < strengthBefore))
+            setLevel(level);
     }
 }

@@ -196,7 +196,8 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
             GameLogger.LogError($"{path} can't be read. It is kept as {renameTask.Result}.", LogChannel.Persistent);
         }
 
-        if (largestDamagedFile.Size >= 0) UnreadableSaveNotice.Schedule(isOlderSaveUsed: profile is not null, largestDamagedFile.File);
+        if (largestDamagedFile.Size >= 0)
+            UnreadableSaveNotice.Schedule(isOlderSaveUsed: profile is not null, largestDamagedFile.File);
         onLoaded(profile ?? ImportOrCreateProfile());
         isLoaded = true;
     }

@@ -32,8 +32,10 @@ internal static class ItemPictures
     public static Action<Paper, SKPoint, float>? FindForItemList(string name)
     {
         var kind = Items.All.GetValueOrDefault(name)?.Kind;
-        if (kind == ItemKind.Glasses || name == nameof(GlassesType.NoGlasses)) return GetFacePicture(name, 1.7f, P(0, 0.08f));
-        if (kind == ItemKind.Beard || name == nameof(BeardType.NoBeard)) return GetFacePicture(name, 1.6f, P(0.1f, 0.34f));
+        if (kind == ItemKind.Glasses || name == nameof(GlassesType.NoGlasses))
+            return GetFacePicture(name, 1.7f, P(0, 0.08f));
+        if (kind == ItemKind.Beard || name == nameof(BeardType.NoBeard))
+            return GetFacePicture(name, 1.6f, P(0.1f, 0.34f));
         if (Items.Emoji.FirstOrDefault(e => e.Name == name) is not { } emoji) return Find(name);
 
         return (p, at, r) =>

@@ -139,7 +139,8 @@ public sealed class OverlayPopupController : SingleUIScript<OverlayPopupControll
     private BaseOverlayPopup? CreatePopup(OverlayPopupType type)
     {
         if (Settings.GetPopupData(type) is not { } data) return null;
-        if (Templates.Create(data.Template, data.OverTransitionEffect ? Transform : root) is not { } popupObject) return null;
+        if (Templates.Create(data.Template, data.OverTransitionEffect ? Transform : root) is not { } popupObject)
+            return null;
 
         var popup = popupObject.Get<BaseOverlayPopup>()
             ?? throw new InvalidOperationException($"The template \"{data.Template}\" doesn't create a {nameof(BaseOverlayPopup)}.");

@@ -64,7 +64,8 @@ internal sealed class IceBack() : BackController(PaperWorld.Ice, "AmbientIce")
 
     private void ReactTo(ArrowController arrow)
     {
-        if (arrow == lastHeardArrow || Vector2.Distance(arrow.Transform.Position.XY(), ToWorldPosition(sealPosition).XY()) > HearingRange) return;
+        if (arrow == lastHeardArrow || Vector2.Distance(arrow.Transform.Position.XY(), ToWorldPosition(sealPosition).XY()) > HearingRange)
+            return;
         lastHeardArrow = arrow;
         if (Rnd.Chance(WakeChance)) awakeUntil = State.Time + AwakeTime;
     }

@@ -60,7 +60,8 @@ public sealed class BonusesController : SingleBehaviour<BonusesController>, IObs
         if (HasBox) return;
         turnsWithoutBox++;
         if (!RoundController.I.IsMaster) return;
-        if (turnsWithoutBox < turnsToWait && RoundController.I.GetCurrentArcher().Health.Fraction > healthThreshold) return;
+        if (turnsWithoutBox < turnsToWait && RoundController.I.GetCurrentArcher().Health.Fraction > healthThreshold)
+            return;
         var bonus = new BonusControllerSync(ChooseBonus(), (int)RoundController.I.GetCurrentArcher().Side, Rnd.Random(boxHeights));
         SpawnBonus(bonus.Bonus, bonus.RouteNum, bonus.Height);
         MsgRouter.Send(MsgCodeName.BonusControllerSync, bonus);

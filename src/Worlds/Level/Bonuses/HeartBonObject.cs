@@ -91,7 +91,8 @@ public sealed class HeartBonObject : BonusPickup
     public override void OnMessage(string name, byte[]? data)
     {
         if (isHealthSynced || name != HealthMessage) return;
-        if (data?.FromBytes<float>() is not { } newHealth || newHealth > MaxHealth || newHealth < OpponentTurnBudget.I.HealthGivenForHeart) return;
+        if (data?.FromBytes<float>() is not { } newHealth || newHealth > MaxHealth || newHealth < OpponentTurnBudget.I.HealthGivenForHeart)
+            return;
         health = newHealth;
         isHealthSynced = true;
     }

@@ -182,7 +182,8 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
         {
             float height = Wall.currentPlacement.Height * Style.WorldUnit;
             float riseProgress = 1 - (BottomY - Transform.Position.Y) / Wall.currentPlacement.Height;
-            if (riseProgress > 0) Look.Obstacles.IceWall(paper, new(0, (riseProgress - 1) * height), Width, height, riseProgress);
+            if (riseProgress > 0)
+                Look.Obstacles.IceWall(paper, new(0, (riseProgress - 1) * height), Width, height, riseProgress);
         }
     }
 }

@@ -133,7 +133,8 @@ public sealed class SpreadController : Script, IPoolable
         Vector2 position = end.Position, up = end.Up;
         var direction = Vector2.TransformNormal(-up, Matrix3x2.CreateRotation(side * MathF.PI / 4));          // diagonally down and outwards
         var from = position + up * ProbeHeight;
-        if (!Physics.LineCast(from, from + direction * ProbeLength, 1 << GameLayers.Geometry, out var ground)) return false;
+        if (!Physics.LineCast(from, from + direction * ProbeLength, 1 << GameLayers.Geometry, out var ground))
+            return false;
 
         var next = position + Vector2.Normalize(ground.Point - position) * StepLength;
         if (stepsLeft > 0) end = AddPoint(ground.Collider!.Transform, next, ground.Normal);
@@ -146,7 +147,8 @@ public sealed class SpreadController : Script, IPoolable
         hasReachedArcher = Physics.OverlapCapsule(position, position + new Vector2(0, FeetHeight), FeetRadius, GameLayers.BottomHitBoxMask, foundFeet) == 1;
         if (!hasReachedArcher) return;
 
-        if (foundFeet[0].Get<BodyDamageReceiver>() is { } reached) RoundCamera.I.Behavior.FocusArcher(reached.Archer.Body);
+        if (foundFeet[0].Get<BodyDamageReceiver>() is { } reached)
+            RoundCamera.I.Behavior.FocusArcher(reached.Archer.Body);
         if (ActorsCounter.MayDealDamage(this))
             GameUtils.GetDamageTarget(foundFeet[0])?.TakeHit(default, new() { Source = damageKind }, null, effect);
     }

@@ -84,7 +84,8 @@ internal abstract class CameraMode : ICameraMode
         for (float time = 0; time <= maxSeconds; time += stepSeconds)
         {
             float distance = Vector2.Distance(arrow.Flight.GetPositionAt(arrow.Flight.FlightTime + time), point);
-            if (distance > closestDistance) return closestDistance < maxDistance ? MathF.Max(0, closestTime - secondsBefore) : null;
+            if (distance > closestDistance)
+                return closestDistance < maxDistance ? MathF.Max(0, closestTime - secondsBefore) : null;
             closestTime = time;
             closestDistance = distance;
         }

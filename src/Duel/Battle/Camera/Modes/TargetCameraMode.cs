@@ -59,7 +59,8 @@ internal sealed class TargetCameraMode(Transform target, Vector2 offset, float m
     {
         var goal = target.Position.XY() + offset;
         float rate = moveRate;
-        if (arrow.IsAlive() && TimeToReach(arrow, goal) is { } seconds) rate = MathF.Max(moveRate, 1 / MathF.Max(seconds, MinMoveSeconds));
+        if (arrow.IsAlive() && TimeToReach(arrow, goal) is { } seconds)
+            rate = MathF.Max(moveRate, 1 / MathF.Max(seconds, MinMoveSeconds));
 
         var middle = Vector2.Lerp(Rig.Position, goal, MathF.Min(1, rate * dt));
         float size = float.Lerp(Rig.Size, Rig.BaseSize, MathF.Min(1, zoomRate * dt));

@@ -158,7 +158,8 @@ public sealed class BpPurchasePopup : UIScript
     private static void Close(bool isPurchased)
     {
         UiController.Close(PageName);
-        if (isPurchased || UiController.IsPageOpen(BpRewardInfoPopup.PageName) || SaveProvider.IsBpInfoPopupShown()) return;
+        if (isPurchased || UiController.IsPageOpen(BpRewardInfoPopup.PageName) || SaveProvider.IsBpInfoPopupShown())
+            return;
         BpInfoPopup.OpenDelay(RulesDelay);
     }
 

@@ -145,7 +145,8 @@ public sealed class BpTokenPurchasePopup : UIScript
     private void OnGemsClick()
     {
         if (!CanBuy(out var season)) Close();
-        else if (CurrencyManager.I.TrySpend(ResourceType.Gems, GetOffer(season).Price, new BpTokenSpendPlace())) GrantTokens();
+        else if (CurrencyManager.I.TrySpend(ResourceType.Gems, GetOffer(season).Price, new BpTokenSpendPlace()))
+            GrantTokens();
     }
 
     private void OnVideoClick()

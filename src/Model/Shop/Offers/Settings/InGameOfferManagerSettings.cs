@@ -87,7 +87,8 @@ public sealed record InGameOfferManagerSettings : SettingsRecord, IValidatable
                 yield return (nameof(BasicOffers), $"{offer.Id} belongs to {offer.Cascade}, which doesn't exist");
             bool hasNext = GetOfferMetadata(offer.IfBoughtNextAbstractOfferMetadata) is BasicOfferMetadata
                 && GetOfferMetadata(offer.IfNotBoughtNextAbstractOfferMetadata) is BasicOfferMetadata;
-            if (!hasNext) yield return (nameof(BasicOffers), $"{offer.Id} must always be followed by another basic offer");
+            if (!hasNext)
+                yield return (nameof(BasicOffers), $"{offer.Id} must always be followed by another basic offer");
         }
 
         foreach (var cascade in Cascades)

@@ -178,7 +178,8 @@ public sealed class ChatRecieveBubble : UIScript
         }
 
         if (atOnce) slideOffset = default;
-        else if (isSpeakerOffScreen != wasOffScreen) slideOffset = oldCardPosition - card.Rect.AnchoredPosition - (position - screen.Center);
+        else if (isSpeakerOffScreen != wasOffScreen)
+            slideOffset = oldCardPosition - card.Rect.AnchoredPosition - (position - screen.Center);
         tail.AnchoredPosition = position - screen.Center + slideOffset;
     }
 
