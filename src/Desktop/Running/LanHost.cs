@@ -25,7 +25,9 @@ public sealed class LanHost : ILanHost
     public int Port => service.Port;
 
     /// <summary>Starts the service on a free port.</summary>
-    /// <param name="isOpenToNetwork">True to accept connections from the local network, or false to accept only those from this computer.</param>
+    /// <param name="isOpenToNetwork">
+    /// True to accept connections from the local network, or false to accept only those from this computer.
+    /// </param>
     public static async Task<ILanHost> Start(bool isOpenToNetwork) => new LanHost(await DuelService.Start(new()
     {
         Listen = isOpenToNetwork ? IPAddress.Any : IPAddress.Loopback,

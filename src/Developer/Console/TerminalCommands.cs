@@ -86,7 +86,8 @@ public sealed class TerminalCommands(Terminal terminal)
     });
 
     /// <summary>
-    /// Sends a test message to the opponent's game, which logs and drops it. Pass "on" for a reliable message, "off" for an unreliable one.
+    /// Sends a test message to the opponent's client, which logs and drops it. Pass "on" for a reliable message, "off" for an unreliable
+    /// one.
     /// </summary>
     public string? net_send(List<string> words) => ParseOnOff(words, reliable => Send(reliable, 5));
 
@@ -127,8 +128,8 @@ public sealed class TerminalCommands(Terminal terminal)
             : "[type]";
 
     /// <summary>
-    /// Sends test messages with random content. They don't use up any message numbers of the battle, because the opponent's game drops them
-    /// and would wait forever for the missing numbers.
+    /// Sends test messages with random content. They don't use up any message numbers of the battle, because the opponent's client drops
+    /// them and would wait forever for the missing numbers.
     /// </summary>
     /// <param name="reliable">Whether to send them as reliable messages.</param>
     /// <param name="lengths">Number of bytes in each message.</param>

@@ -9,9 +9,9 @@ using Morvek.Common;
 namespace Kelthorn.Arrows;
 
 /// <summary>
-/// Controls an arrow from the archer's hand until the end of its flight. In an online battle, only the authoritative game detects hits. The
-/// other game simulates the same flight and is told how it ends. This component is then removed, but the arrow may stay where it got stuck
-/// or fell.
+/// Controls an arrow from the archer's hand until the end of its flight. In an online battle, only the authoritative client detects hits.
+/// The other game simulates the same flight and is told how it ends. This component is then removed, but the arrow may stay where it got
+/// stuck or fell.
 /// </summary>
 [StepOrder(-50)]
 public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
@@ -38,17 +38,18 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     /// <summary>Raised when the flight ends for any reason.</summary>
     public event Action<ArrowController>? Finished;
 
-    /// <summary>Raised when the tip hits something, before the hit is applied. Only raised in the authoritative game.</summary>
+    /// <summary>Raised when the tip hits something, before the hit is applied. Only raised in the authoritative client.</summary>
     public event Action<HitInfo>? Hit;
 
     /// <summary>
-    /// Raised when the shaft touches something, or when the tip is too slow to pierce what it hits. Only raised in the authoritative game.
+    /// Raised when the shaft touches something, or when the tip is too slow to pierce what it hits. Only raised in the authoritative
+    /// client.
     /// </summary>
     public event Action<HitInfo>? Glance;
 
     public event Action? OutOfBounds;
 
-    /// <summary>Network ID, which is the same in both players' games. 0 until the launch.</summary>
+    /// <summary>Network ID, which is the same on both clients. 0 until the launch.</summary>
     public uint Id { get; set; }
 
     /// <summary>The archer who shot the arrow, or is about to shoot it.</summary>
@@ -140,7 +141,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         StartFlight(angle, speed, isUnderway: true);
     }
 
-    /// <summary>Starts detecting hits if this game doesn't do so yet. Needed when it becomes the authoritative game.</summary>
+    /// <summary>Starts detecting hits if this game doesn't do so yet. Needed when it becomes the authoritative client.</summary>
     public void EnsureHitDetector()
     {
         if (detector is not null) return;
@@ -175,7 +176,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         Stick();
     }
 
-    /// <summary>Ends the flight like <see cref="StopOnHit"/>, but for a hit that was detected by the opponent's game.</summary>
+    /// <summary>Ends the flight like <see cref="StopOnHit"/>, but for a hit that was detected by the opponent's client.</summary>
     /// <param name="target">The object that was hit.</param>
     /// <param name="position">Where the arrow entered the target.</param>
     /// <param name="notifyPenetrable">Whether an object that the arrow has skewered gets stuck there as well.</param>
@@ -259,7 +260,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     }
 
     /// <summary>
-    /// Handles this fixed update's hits until one of them stops the arrow. Sword arrows can hit several objects per update.
+    /// Handles this fixed step's hits until one of them stops the arrow. Sword arrows can hit several objects per update.
     /// </summary>
     private void HandleHits()
     {
@@ -355,7 +356,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
 
     private HitInfo CreateHitInfo(Hit contact, IDamageReceiver receiver) => HitInfo.Create(contact, Flight.GetDirection(), Flight.GetSpeed(), receiver);
 
-    /// <summary>Applies a hit and sends it to the opponent's game.</summary>
+    /// <summary>Applies a hit and sends it to the opponent's client.</summary>
     /// <returns>The damage dealt.</returns>
     private float ApplyAndSendHit(HitInfo info, IDamageReceiver receiver)
     {

@@ -22,7 +22,7 @@ public abstract class PostEffect(PostEffectStuff stuff)
     /// <summary>Raised when an effect has been removed from an archer, even if it is being transferred to another one.</summary>
     public static event Action<PostEffect>? Removed;
 
-    /// <summary>Network ID, which is the same in both players' games. 0 until the effect is added to an archer.</summary>
+    /// <summary>Network ID, which is the same on both clients. 0 until the effect is added to an archer.</summary>
     public uint Id { get; set; }
 
     /// <summary>The archer who has this effect, or had it last.</summary>
@@ -51,7 +51,7 @@ public abstract class PostEffect(PostEffectStuff stuff)
 
     protected virtual ReduceType ReduceType => ReduceType.OnTurnEnd;
 
-    /// <summary>Creates an effect from data sent by the other player's game. New kinds of effects must be added here.</summary>
+    /// <summary>Creates an effect from data sent by the opponent's client. New kinds of effects must be added here.</summary>
     /// <param name="stuff">Data that all status effects have.</param>
     /// <param name="subData">Additional data for this kind of effect, as returned by <see cref="GetSubData"/>.</param>
     public static PostEffect? Create(PostEffectStuff stuff, byte[]? subData) => stuff.SourceType switch
@@ -71,7 +71,7 @@ public abstract class PostEffect(PostEffectStuff stuff)
     public PostEffectStuff GetStuff() => stuff with { Duration = TurnsLeft };
 
     /// <summary>
-    /// Returns the serialised data that only this kind of effect has, or null if there is none. It is sent to the other player's game.
+    /// Returns the serialised data that only this kind of effect has, or null if there is none. It is sent to the opponent's client.
     /// </summary>
     public abstract byte[]? GetSubData();
 
@@ -138,7 +138,7 @@ public abstract class PostEffect(PostEffectStuff stuff)
         if (ReduceType == ReduceType.OnDuration) ReduceTurns();
     }
 
-    /// <summary>Called every frame, but only in the authoritative game.</summary>
+    /// <summary>Called every frame, but only in the authoritative client.</summary>
     protected virtual void OnFrame(float seconds) { }
 
     /// <summary>

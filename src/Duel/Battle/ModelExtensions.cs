@@ -27,7 +27,7 @@ public static class ModelExtensions
     {
         /// <summary>
         /// Returns the object that takes the damage when a collider is hit, or null if there is none. Returns a stand-in that takes no
-        /// damage if this isn't the authoritative game, or while a turn is about to start.
+        /// damage if this isn't the authoritative client, or while a turn is about to start.
         /// </summary>
         public static IDamageReceiver? GetDamageTarget(Collider collider)
         {

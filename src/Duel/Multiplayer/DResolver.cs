@@ -9,7 +9,7 @@ namespace Kelthorn.Multiplayer;
 
 /// <summary>
 /// Handles lost connections in an online battle. A short loss has no consequences. After a longer one, the battle continues without the
-/// opponent's game, or this game counts as disconnected if it was away for too long itself.
+/// opponent's client, or this game counts as disconnected if it was away for too long itself.
 /// </summary>
 public sealed class DResolver : IDebugLogger
 {
@@ -26,7 +26,7 @@ public sealed class DResolver : IDebugLogger
     private const double RejoinSeconds = 0.5;
 
     /// <summary>
-    /// Longest pause of this game that the opponent's game is sure to wait out, in seconds. An opponent who leaves during a shorter pause
+    /// Longest pause of this game that the opponent's client is sure to wait out, in seconds. An opponent who leaves during a shorter pause
     /// has given up.
     /// </summary>
     private const double MaxHarmlessPause = GlobalValues.NetworkWait - 1;
@@ -49,10 +49,10 @@ public sealed class DResolver : IDebugLogger
     /// <summary>Seconds that the opponent has been out of the room while this game was in it.</summary>
     private double opponentAbsence;
 
-    /// <summary>Seconds since the opponent's game last advanced the battle. Only counts while it is expected to do so.</summary>
+    /// <summary>Seconds since the opponent's client last advanced the battle. Only counts while it is expected to do so.</summary>
     private double opponentSilence;
 
-    /// <summary>Seconds that both games have been in the room without interruption.</summary>
+    /// <summary>Seconds that both clients have been in the room without interruption.</summary>
     private double togetherSeconds;
 
     /// <summary>Seconds since the opponent's turn began.</summary>
@@ -66,34 +66,34 @@ public sealed class DResolver : IDebugLogger
 
     private bool isBattleOver;
 
-    /// <summary>Whether this game was recently paused for so long that the opponent's game may have continued without it.</summary>
+    /// <summary>Whether this game was recently paused for so long that the opponent's client may have continued without it.</summary>
     private bool hadLongPause;
 
     public DResolver() => MsgDispatcher.RoomConnected += OnRoomRejoined;
 
-    /// <summary>Raised when this game or the opponent's game has lost its connection.</summary>
+    /// <summary>Raised when this game or the opponent's client has lost its connection.</summary>
     public static event Action? PeerDisconnected;
 
-    /// <summary>Raised when both games are connected again.</summary>
+    /// <summary>Raised when both clients are connected again.</summary>
     public static event Action? PeerReconnected;
 
-    /// <summary>Raised when the battle has to continue without the opponent's game.</summary>
+    /// <summary>Raised when the battle has to continue without the opponent's client.</summary>
     public static event Action? RealtimeDisconnect;
 
     /// <summary>Raised when this game has been away for too long and counts as disconnected.</summary>
     public static event Action? TotalDisconnect;
 
-    /// <summary>Whether the battle continues without the opponent's game, which can no longer return to it.</summary>
+    /// <summary>Whether the battle continues without the opponent's client, which can no longer return to it.</summary>
     public bool IsRealtimeDeclared { get; private set; }
 
     /// <summary>Whether this game has been away for too long and counts as disconnected.</summary>
     public bool IsTotalDeclared { get; private set; }
 
-    /// <summary>Whether this game is waiting because the opponent's game is paused or a connection was lost.</summary>
+    /// <summary>Whether this game is waiting because the opponent's client is paused or a connection was lost.</summary>
     public bool IsWaiting { get; private set; }
 
     /// <summary>
-    /// Whether the opponent's game has to act next, because it sets up the battle or is authoritative. False once its whole turn has
+    /// Whether the opponent's client has to act next, because it sets up the battle or is authoritative. False once its whole turn has
     /// arrived, because then this game has to continue.
     /// </summary>
     private static bool AwaitsOpponent =>
@@ -108,14 +108,15 @@ public sealed class DResolver : IDebugLogger
         opponentTurnTime >= MaxTurnSeconds
         || (opponentTurnTime >= MaxAimSeconds && !RoundController.I.GetArcherByLocation(RemoteOpponent.ArcherLocation).HasHadTurn);
 
-    /// <summary>Whether the opponent's game has been out of contact, silent or busy with its turn for too long.</summary>
+    /// <summary>Whether the opponent's client has been out of contact, silent or busy with its turn for too long.</summary>
     private bool IsOpponentLost =>
         Math.Max(ownAbsence, opponentAbsence) >= GlobalValues.NetworkWaitTime
         || opponentSilence >= GlobalValues.NetworkWait + RejoinSeconds
         || IsTurnTooLong;
 
     /// <summary>
-    /// Whether the opponent's game has continued without this one. This game then counts as disconnected, because only one player can win.
+    /// Whether the opponent's client has continued without this one. This game then counts as disconnected, because only one player can
+    /// win.
     /// </summary>
     private bool WasLeftBehind =>
         (hadLongPause && NetworkFacade.IsInRoom && NetworkFacade.RoomPlayerCount == 1)
@@ -124,7 +125,7 @@ public sealed class DResolver : IDebugLogger
     /// <summary>Raises <see cref="PeerReconnected"/> or <see cref="PeerDisconnected"/>.</summary>
     internal static void RaisePeerEvent(bool isConnected) => (isConnected ? PeerReconnected : PeerDisconnected).Raise();
 
-    /// <summary>Checks the connections of both games. Called every frame.</summary>
+    /// <summary>Checks the connections of both clients. Called every frame.</summary>
     public void Watch()
     {
         var clock = NetworkControlFactory.Clock;
@@ -156,7 +157,7 @@ public sealed class DResolver : IDebugLogger
         opponentTurnTime = 0;
     }
 
-    /// <summary>Called when this game is paused or resumed. Notifies the opponent's game.</summary>
+    /// <summary>Called when this game is paused or resumed. Notifies the opponent's client.</summary>
     public void OnPause(bool paused)
     {
         if (isBattleOver || !MultiplayerStuff.HasRemoteOpponent) return;
@@ -166,7 +167,7 @@ public sealed class DResolver : IDebugLogger
     }
 
     /// <summary>
-    /// Sets whether this game is waiting for the opponent's game. Tells the player about it, unless something is still moving on the
+    /// Sets whether this game is waiting for the opponent's client. Tells the player about it, unless something is still moving on the
     /// screen.
     /// </summary>
     public void SetWaiting(bool waiting)
@@ -186,7 +187,7 @@ public sealed class DResolver : IDebugLogger
     }
 
     /// <summary>
-    /// Continues the battle without the opponent's game. If this game was paused for a long time and isn't in the room, the opponent has
+    /// Continues the battle without the opponent's client. If this game was paused for a long time and isn't in the room, the opponent has
     /// probably continued alone. This game then counts as disconnected instead.
     /// </summary>
     public void DeclareRealtimeDisconnect()
@@ -244,8 +245,8 @@ public sealed class DResolver : IDebugLogger
     }
 
     /// <summary>
-    /// Updates how long the opponent's game has been silent and how long its turn has lasted. Only messages that advance the battle count,
-    /// because a modified game could send others forever. The time keeps running if a silent opponent disconnects.
+    /// Updates how long the opponent's client has been silent and how long its turn has lasted. Only messages that advance the battle
+    /// count, because a modified game could send others forever. The time keeps running if a silent opponent disconnects.
     /// </summary>
     /// <param name="passed">Seconds since the last frame.</param>
     private void TrackOpponent(double passed)
@@ -305,13 +306,13 @@ public sealed class DResolver : IDebugLogger
         }
     }
 
-    /// <summary>Signs out again if the battle has already continued without the opponent's game.</summary>
+    /// <summary>Signs out again if the battle has already continued without the opponent's client.</summary>
     private void OnRoomRejoined()
     {
         if (IsRealtimeDeclared && NetworkFacade.IsSignedIn) NetworkFacade.SignOut();
     }
 
-    /// <summary>How far the opponent's game has advanced the battle.</summary>
+    /// <summary>How far the opponent's client has advanced the battle.</summary>
     /// <param name="SetupMessageCount">Number of messages received that set up the battle.</param>
     /// <param name="Time">Turn time of the last message, in seconds.</param>
     /// <param name="Shooter">The archer whose turn it is.</param>

@@ -54,14 +54,14 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
     /// <summary>Whether the bot that replaced the opponent has finished a turn.</summary>
     public bool ReplacingBotActed { get; set; }
 
-    /// <summary>Level data from the other player's game, if that game sets up the level. Null until it has arrived.</summary>
+    /// <summary>Level data from the opponent's client, if that game sets up the level. Null until it has arrived.</summary>
     public NetRoundData? RoundData { get; set; }
 
-    /// <summary>Initial states of the obstacles, if the other player's game sets up the level. Null until they have arrived.</summary>
+    /// <summary>Initial states of the obstacles, if the opponent's client sets up the level. Null until they have arrived.</summary>
     public SerData[]? ObstacleSync1 { get; set; }
 
     /// <summary>
-    /// Initial states of the transporters that move the obstacles, if the other player's game sets up the level. Null until they have
+    /// Initial states of the transporters that move the obstacles, if the opponent's client sets up the level. Null until they have
     /// arrived.
     /// </summary>
     public SerData[]? ObstacleSync2 { get; set; }
@@ -70,10 +70,10 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
 
     public bool OpponentDataReceived { get; private set; }
 
-    /// <summary>Whether the other player's game has loaded the battle and is ready to begin.</summary>
+    /// <summary>Whether the opponent's client has loaded the battle and is ready to begin.</summary>
     public bool IsPeerSceneReady { get; set; }
 
-    /// <summary>Whether the other player's game has ended its turn, but the next turn hasn't begun in this game yet.</summary>
+    /// <summary>Whether the opponent's client has ended its turn, but the next turn hasn't begun in this game yet.</summary>
     public bool SwitchPending { get; private set; }
 
     /// <summary>Creates a new session and ends the previous one.</summary>
@@ -116,7 +116,7 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
     }
 
     /// <summary>
-    /// Stores the player data sent by the opponent's game. Replaces a name or flag that many players have complained about.
+    /// Stores the player data sent by the opponent's client. Replaces a name or flag that many players have complained about.
     /// </summary>
     public void SetOpponentData(PlayerStartSyncData data)
     {

@@ -15,7 +15,8 @@ namespace Kelthorn.Engine;
 /// <item>A routine starts immediately and runs up to its first wait. <c>yield return null</c> always waits for the next frame, even if the
 /// routines of the current frame haven't run yet.</item>
 /// <item>A routine belongs to a component and stops when that component is destroyed.</item>
-/// <item>Scenes are loaded at the end of the frame. To let an object survive a scene change, call <see cref="SceneObject.MakePersistent"/>.</item>
+/// <item>Scenes are loaded at the end of the frame. To let an object survive a scene change, call
+/// <see cref="SceneObject.MakePersistent"/>.</item>
 /// <item>An exception in a callback, a UI event handler or a routine is logged with the object's path. It ends only that call or routine,
 /// and the frame continues.</item>
 /// <item>While <see cref="Time.Scale"/> is 0, game time stands still. Waits in real time and the network continue.</item>

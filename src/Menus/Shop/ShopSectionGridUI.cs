@@ -27,7 +27,7 @@ internal sealed class ShopSectionGridUI : UIScript
 
     public Stall Stall { get; }
 
-    /// <summary>Button that is selected first when the player uses keys or a game pad. Prefers lots that are still available.</summary>
+    /// <summary>Button that is selected first when the player uses keys or a gamepad. Prefers lots that are still available.</summary>
     public Button? FirstButton => (cards.Find(static card => card.Lot is { IsActive: true }) ?? cards.FirstOrDefault())?.Button;
 
     private int Rows => Stall.Section.Size == TallCardSize ? 1 : 2;

@@ -78,7 +78,7 @@ public sealed class TutorialAimSubStep : FirstBattleSubStep
         return ShotTrajectory.ForFullDraw(You, shot.Aim);
     }
 
-    /// <summary>Shows a tooltip on how to aim with a game pad while the player is using one.</summary>
+    /// <summary>Shows a tooltip on how to aim with a gamepad while the player is using one.</summary>
     private static IEnumerator ExplainPad(TutorialGuide guide)
     {
         UITooltip? tip = null;

@@ -1,6 +1,6 @@
 namespace Kelthorn.Arrows;
 
-// Additional data of some status effects. It is sent to the opponent's game together with PostEffectStuff.
+// Additional data of some status effects. It is sent to the opponent's client together with PostEffectStuff.
 
 /// <summary>Range of the random interval between the electric shocks that an archer gets while aiming.</summary>
 /// <param name="MinTime">Minimum interval, in seconds.</param>

@@ -1,6 +1,6 @@
 namespace Kelthorn.Multiplayer;
 
-/// <summary>A message between the two players' games.</summary>
+/// <summary>A message between the two clients.</summary>
 /// <param name="Type">How the message is delivered.</param>
 /// <param name="Name">The kind of message.</param>
 /// <param name="Num">Sequence number assigned by the sender. In a resend request, the number of the first missing message.</param>

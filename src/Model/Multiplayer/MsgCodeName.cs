@@ -1,6 +1,6 @@
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Kind of message between the two players' games. The values are sent over the network and must never change.</summary>
+/// <summary>Kind of message between the two clients. The values are sent over the network and must never change.</summary>
 public enum MsgCodeName : ushort
 {
     ObstStartSync1 = 0,

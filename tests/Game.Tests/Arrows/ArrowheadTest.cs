@@ -150,8 +150,8 @@ public sealed class ArrowheadTest
     }
 
     /// <summary>
-    /// After an interruption, a game may still show effects of a turn that the opponent's game has already completed. These effects must
-    /// not do any damage, because the opponent's game has already reported it.
+    /// After an interruption, a game may still show effects of a turn that the opponent's client has already completed. These effects must
+    /// not do any damage, because the opponent's client has already reported it.
     /// </summary>
     [TestCase(ArrowheadType.Vampire, 6, 1.5f, 0, nameof(VampireBat))]
     [TestCase(ArrowheadType.Laser, 9, 6, -1.57f, nameof(RayController))]

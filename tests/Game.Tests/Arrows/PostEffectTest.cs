@@ -130,7 +130,7 @@ public sealed class PostEffectTest
         Assert.That((victim.PostEffects.Count, victim.AimAngleOffset), Is.EqualTo((0, 0f)));
     }
 
-    /// <summary>The opponent's game creates each effect from the data that it receives.</summary>
+    /// <summary>The opponent's client creates each effect from the data that it receives.</summary>
     [Test]
     public void AnEffectCanBeRecreatedFromItsData([Values] EffectSourceType kind)
     {

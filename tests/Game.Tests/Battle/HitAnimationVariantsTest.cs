@@ -21,7 +21,7 @@ public sealed class HitAnimationVariantsTest
     }
 
     /// <summary>
-    /// Both players' games draw from the same random sequence, so the number of draws must not depend on the number of variants.
+    /// Both clients draw from the same random sequence, so the number of draws must not depend on the number of variants.
     /// </summary>
     [Test]
     public void EachVariantTakesTwoRandomDraws()

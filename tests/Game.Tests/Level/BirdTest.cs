@@ -33,7 +33,7 @@ public sealed class BirdTest
         Assert.That(archer.Health.Current, Is.EqualTo(health));
     }
 
-    /// <summary>Both players' games must start the turn with the same health.</summary>
+    /// <summary>Both clients must start the turn with the same health.</summary>
     [Test]
     public void NothingHurtsAnArcherBetweenTurns()
     {

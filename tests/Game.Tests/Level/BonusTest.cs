@@ -84,8 +84,8 @@ public sealed class BonusTest
     }
 
     /// <summary>
-    /// Only the authoritative game knows exactly how much health the archers gave. Other changes to their health may reach this game before
-    /// or after the heart appears.
+    /// Only the authoritative client knows exactly how much health the archers gave. Other changes to their health may reach this game
+    /// before or after the heart appears.
     /// </summary>
     [Test]
     public void TheAuthoritativeGameDecidesTheHealthInAHeart()

@@ -23,7 +23,7 @@ public sealed class ObstacleTest
     [TearDown]
     public void TearDown() => stage.Dispose();
 
-    /// <summary>Both players' games must use the same ID for the same obstacle.</summary>
+    /// <summary>Both clients must use the same ID for the same obstacle.</summary>
     [Test]
     public void ObstaclesAreNumberedInTheOrderOfTheLayouts()
     {

@@ -9,7 +9,7 @@ using Kelthorn.Serialization;
 
 namespace Kelthorn.Tests.Multiplayer;
 
-/// <summary>Tests that messages from the opponent's game are only applied if an unmodified game could have sent them.</summary>
+/// <summary>Tests that messages from the opponent's client are only applied if an unmodified game could have sent them.</summary>
 public sealed class ChannelsTest
 {
     private static readonly DamageData hit = new(0, 0, 1, 0, 6, DamageKind.ArrowRegular);
@@ -91,7 +91,8 @@ public sealed class ChannelsTest
     }
 
     /// <summary>
-    /// The opponent's game reports many hits and a lot of healing after a single shot. Their total must stay within what the arrow can do.
+    /// The opponent's client reports many hits and a lot of healing after a single shot. Their total must stay within what the arrow can
+    /// do.
     /// </summary>
     [Test]
     public void HitsAndHealingAreLimitedToWhatTheShotCanDo()
@@ -137,7 +138,7 @@ public sealed class ChannelsTest
     }
 
     /// <summary>
-    /// If the opponent's game could do this, the turn would pass while the player's arrow is still flying. The camera would then show the
+    /// If the opponent's client could do this, the turn would pass while the player's arrow is still flying. The camera would then show the
     /// hit rather than the next shooter.
     /// </summary>
     [Test]
@@ -154,7 +155,7 @@ public sealed class ChannelsTest
     }
 
     /// <summary>
-    /// The equality bonus gives both archers the average of their health. Other health changes that the opponent's game reports must be
+    /// The equality bonus gives both archers the average of their health. Other health changes that the opponent's client reports must be
     /// ignored.
     /// </summary>
     [Test]
@@ -205,8 +206,8 @@ public sealed class ChannelsTest
     }
 
     /// <summary>
-    /// The message that a bonus box has left can arrive in the same frame as the next box or the next turn. Both games must start the turn
-    /// in the same state.
+    /// The message that a bonus box has left can arrive in the same frame as the next box or the next turn. Both clients must start the
+    /// turn in the same state.
     /// </summary>
     [Test]
     public void ABonusBoxThatLeavesIsRemovedImmediately()
@@ -237,7 +238,7 @@ public sealed class ChannelsTest
     }
 
     /// <summary>
-    /// The shooter may be ready sooner in the opponent's game. The first event of the turn then starts the turn in this game, too. Both
+    /// The shooter may be ready sooner in the opponent's client. The first event of the turn then starts the turn in this game, too. Both
     /// games therefore start in the same state.
     /// </summary>
     [Test]
@@ -313,7 +314,7 @@ public sealed class ChannelsTest
     }
 
     /// <summary>
-    /// The arrow may split one fixed step earlier in the opponent's game. A message about a part that never appears must not hold up the
+    /// The arrow may split one fixed step earlier in the opponent's client. A message about a part that never appears must not hold up the
     /// others for long.
     /// </summary>
     [Test]

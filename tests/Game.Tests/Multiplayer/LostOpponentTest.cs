@@ -85,8 +85,8 @@ public sealed class LostOpponentTest
     }
 
     /// <summary>
-    /// If this game is paused for a long time, the opponent's game may continue alone. This game must then accept the defeat, because only
-    /// one player can win.
+    /// If this game is paused for a long time, the opponent's client may continue alone. This game must then accept the defeat, because
+    /// only one player can win.
     /// </summary>
     [TestCase(6, false, false)]
     [TestCase(7, true, false)]
@@ -103,7 +103,7 @@ public sealed class LostOpponentTest
         if (hasLost) Assert.That(RoundController.I.WinnerSide, Is.EqualTo(OnlineDuel.Opponent.Side));
     }
 
-    /// <summary>The opponent's game was still connected after the pause, so it hasn't continued without this game.</summary>
+    /// <summary>The opponent's client was still connected after the pause, so it hasn't continued without this game.</summary>
     [Test]
     public void AnOpponentWhoIsLostAfterAShortPauseOfThisGameHasNotWon()
     {
@@ -141,7 +141,7 @@ public sealed class LostOpponentTest
 
     /// <summary>
     /// An opponent who loses the connection at the end of the round must still learn the result. If an archer dies while the turn is
-    /// passing, the opponent's game may already be authoritative.
+    /// passing, the opponent's client may already be authoritative.
     /// </summary>
     [Test]
     public void TheWinnerStaysUntilTheOpponentKnowsTheResult([Values] bool isMaster)

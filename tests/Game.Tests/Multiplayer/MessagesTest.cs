@@ -6,7 +6,7 @@ using Kelthorn.Serialization;
 namespace Kelthorn.Tests.Multiplayer;
 
 /// <summary>
-/// Tests how messages between two games are numbered, resent and put in order. The test plays the part of the opponent's game. The player
+/// Tests how messages between two clients are numbered, resent and put in order. The test plays the part of the opponent's client. The player
 /// is on the left.
 /// </summary>
 public sealed class MessagesTest
@@ -154,7 +154,7 @@ public sealed class MessagesTest
         return text;
     }
 
-    /// <summary>Sends a message from the opponent's game to the player's game.</summary>
+    /// <summary>Sends a message from the opponent's client to the player's game.</summary>
     private void SendToPlayer(MessageType type, MsgCodeName code, uint number, byte[]? data = null)
     {
         opponent.Raise(NetworkControl.MessageEvent, MsgProvider.Serialize(new(type, code, number, MsgDispatcher.RoomId, data)));

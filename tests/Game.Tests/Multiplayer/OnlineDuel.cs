@@ -14,7 +14,7 @@ using Morvek.Common;
 namespace Kelthorn.Tests.Multiplayer;
 
 /// <summary>
-/// An online duel in which the test plays the part of the opponent's game. The opponent is on the left and has the first turn.
+/// An online duel in which the test plays the part of the opponent's client. The opponent is on the left and has the first turn.
 /// </summary>
 internal sealed class OnlineDuel : IDisposable
 {
@@ -87,17 +87,17 @@ internal sealed class OnlineDuel : IDisposable
         Stage.Frames(2);
     }
 
-    /// <summary>Sends a message from the opponent's game.</summary>
+    /// <summary>Sends a message from the opponent's client.</summary>
     public void SendMessage<T>(MsgCodeName code, T data) where T : notnull => SendAndRun(code, data.ToBytes());
 
-    /// <summary>Sends a message without a payload from the opponent's game.</summary>
+    /// <summary>Sends a message without a payload from the opponent's client.</summary>
     public void SendMessage(MsgCodeName code) => SendAndRun(code, null);
 
-    /// <summary>Sends a message from the opponent's game with a timestamp of 0, which is the start of the turn.</summary>
+    /// <summary>Sends a message from the opponent's client with a timestamp of 0, which is the start of the turn.</summary>
     public void SendTimed<T>(MsgCodeName code, T data) where T : notnull => SendAndRun(code, new TimeredData(0, code, data.ToBytes()).ToBytes());
 
     /// <summary>
-    /// Sends a message without a payload from the opponent's game, with a timestamp of 0, which is the start of the turn.
+    /// Sends a message without a payload from the opponent's client, with a timestamp of 0, which is the start of the turn.
     /// </summary>
     public void SendTimed(MsgCodeName code) => SendAndRun(code, new TimeredData(0, code).ToBytes());
 

@@ -56,7 +56,7 @@ internal static class BattleTrial
     }
 
     /// <summary>Returns the problems that the two games reported, and any differences between them.</summary>
-    /// <param name="results">The duel's results from both games.</param>
+    /// <param name="results">The duel's results from both clients.</param>
     public static IEnumerable<string> Compare(DuelResult[] results)
     {
         foreach (string problem in results.SelectMany(static result => result.Problems).Distinct()) yield return problem;

@@ -13,7 +13,7 @@ namespace Kelthorn.Tools.Online;
 /// <param name="LogFile">Path of the log file, or null for no log.</param>
 internal sealed record DuelJob(int Seed, Uri Service, int Room, int Player, int InvalidMessageRate, Cheat? Cheat, int TimeoutFactor, string? LogFile)
 {
-    /// <summary>Whether both games are unmodified and only receive valid messages.</summary>
+    /// <summary>Whether both clients are unmodified and only receive valid messages.</summary>
     public bool IsHonest => InvalidMessageRate == 0 && Cheat is null;
 
     public bool HasBadLink => IsHonest && Seed % 4 == 3;

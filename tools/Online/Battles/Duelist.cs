@@ -37,7 +37,7 @@ internal sealed class Duelist : IDisposable
     /// <summary>Length of each frame once the duel has been decided, in seconds.</summary>
     private const double FinalFrameSeconds = 0.1;
 
-    /// <summary>How long to sleep before each frame while waiting for the opponent's game, in milliseconds. Saves CPU time.</summary>
+    /// <summary>How long to sleep before each frame while waiting for the opponent's client, in milliseconds. Saves CPU time.</summary>
     private const int SleepMilliseconds = 1;
 
     private readonly HeadlessStage stage = new() { AllowsErrors = true };
@@ -164,7 +164,7 @@ internal sealed class Duelist : IDisposable
 
     /// <summary>
     /// Runs the game until a condition is true, or returns false if that takes too long. Runs as fast as possible, unless the game has to
-    /// wait for the opponent's game.
+    /// wait for the opponent's client.
     /// </summary>
     /// <param name="condition">Checked before every frame.</param>
     /// <param name="seconds">Maximum time, in seconds on the <see cref="WorkClock"/>.</param>
@@ -183,7 +183,7 @@ internal sealed class Duelist : IDisposable
             double passed = Stopwatch.GetElapsedTime(last, now).TotalSeconds;
             clock.Advance(passed);
 
-            // The opponent's game may still request lost messages after the end. It needs more time for that on a bad link.
+            // The opponent's client may still request lost messages after the end. It needs more time for that on a bad link.
             if (cheater is { StopsTime: true }) stage.Frame(0);
             else if (isAhead) stage.Frame();
             else if (!isOver) stage.Frame(passed);
@@ -199,7 +199,7 @@ internal sealed class Duelist : IDisposable
     /// <summary>Claims to have the best bow. Called after the search for an opponent, which still needs the real one.</summary>
     private static void ForgeBow() => ProfileManager.Profile.BowLevel = new Upgrade(UpgradeItemType.Bow).MaxLevel;
 
-    /// <summary>Whether the game can run ahead of the opponent's game. Otherwise, it has to run in real time.</summary>
+    /// <summary>Whether the game can run ahead of the opponent's client. Otherwise, it has to run in real time.</summary>
     private static bool CanContinueAlone => RoundController.Exists
         && RoundController.I is { IsStarted: true, IsFinished: false } round
         && (round.IsMaster || ShotTimerController.I.IsTicking);
@@ -273,7 +273,7 @@ internal sealed class Duelist : IDisposable
 
     /// <summary>
     /// Whether a log line shows that an honest opponent's message was refused. This should never happen during a duel. It is normal only if
-    /// both games end the duel at the same time.
+    /// both clients end the duel at the same time.
     /// </summary>
     private bool IsRefusal(string line) =>
         job.IsHonest && line.Contains("refused", StringComparison.Ordinal) && RoundController.Exists && !RoundController.I.IsEnded;

@@ -17,7 +17,7 @@ internal sealed class PlayerPair : IDisposable
 
     private readonly Process[] players = [Start(), Start()];
 
-    /// <summary>Plays a duel. Returns the results from both games.</summary>
+    /// <summary>Plays a duel. Returns the results from both clients.</summary>
     /// <param name="seed">Random seed. Also decides what kind of duel it is, see <see cref="DuelJob"/>.</param>
     /// <param name="service">Address of the service.</param>
     /// <param name="room">Room number for the first attempt.</param>

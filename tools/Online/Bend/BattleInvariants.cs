@@ -6,7 +6,7 @@ using Kelthorn.Multiplayer;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>Checks conditions that hold in every battle, no matter what messages the opponent's game sends.</summary>
+/// <summary>Checks conditions that hold in every battle, no matter what messages the opponent's client sends.</summary>
 internal static class BattleInvariants
 {
     /// <summary>Maximum distance of an object from the origin, in world units.</summary>

@@ -90,8 +90,8 @@ internal sealed class Umpire
         return null;
     }
 
-    /// <summary>Called when the authoritative game changes, at the beginning of each turn.</summary>
-    /// <param name="isMaster">Whether the honest player's game is now the authoritative game.</param>
+    /// <summary>Called when the authoritative client changes, at the beginning of each turn.</summary>
+    /// <param name="isMaster">Whether the honest player's game is now the authoritative client.</param>
     /// <param name="ownArcher">The honest player's archer.</param>
     /// <param name="cheater">The cheater's archer.</param>
     private void OnMasterChanged(bool isMaster, Archer ownArcher, Archer cheater)

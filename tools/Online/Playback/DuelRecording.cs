@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>A recorded duel between two games. Contains the time, sender and size of each message.</summary>
+/// <summary>A recorded duel between two clients. Contains the time, sender and size of each message.</summary>
 internal sealed class DuelRecording
 {
     private DuelRecording(RecordedMessage[] lines) => Messages = lines;

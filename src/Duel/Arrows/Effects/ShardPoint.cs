@@ -9,7 +9,7 @@ namespace Kelthorn.Arrows;
 
 /// <summary>
 /// Base class for small projectiles, such as the needles of a shard arrow. A projectile damages the first thing it hits, but shields don't
-/// stop it. It moves in fixed steps, so it hits the same things in both players' games. The turn waits for it.
+/// stop it. It moves in fixed steps, so it hits the same things on both clients. The turn waits for it.
 /// </summary>
 public abstract class ShardPoint : PaperDrawable
 {

@@ -9,7 +9,7 @@ namespace Kelthorn.Arrows;
 
 /// <summary>
 /// Moves an arrow through the air. Its position depends only on the launch, the gravity and wind at that moment, and the number of fixed
-/// steps since then. Both players' games therefore calculate the same flight without exchanging messages. Aim previews and bots use the
+/// steps since then. Both clients therefore calculate the same flight without exchanging messages. Aim previews and bots use the
 /// same formula.
 /// </summary>
 public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLength, bool towardRight) : IDebugLogger
@@ -187,7 +187,7 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
         var offset = to - from;
         float length = offset.Length();
         arrow.Position = to.To_XYz(0);
-        // The opponent's game may have moved the arrow before its first fixed step. In that case, no time has passed.
+        // The opponent's client may have moved the arrow before its first fixed step. In that case, no time has passed.
         if (length < MinDistance || seconds <= 0) return;
         direction = offset / length;
         speed = length / seconds / MathUtils.TrajectoryTimeScale;

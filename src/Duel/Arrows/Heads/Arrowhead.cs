@@ -50,7 +50,7 @@ public abstract class Arrowhead
 
     protected ArrowController Arrow { get; }
 
-    /// <summary>Random number generator that returns the same numbers in both players' games. Only available after the launch.</summary>
+    /// <summary>Random number generator that returns the same numbers on both clients. Only available after the launch.</summary>
     protected Random Random => random ??= RoundController.I.CreateRandom(Arrow.Id);
 
     /// <summary>Creates the arrowhead for an arrow type.</summary>
@@ -85,8 +85,8 @@ public abstract class Arrowhead
     public virtual ArrowHitDetector CreateDetector(Transform root, Transform tip, Transform tail) => new DefaultArrowHitDetector(root, tip, tail);
 
     /// <summary>
-    /// Returns the maximum damage that a shot can do to one archer, including everything that the arrow splits into. If the opponent's game
-    /// reports more, the damage is rejected.
+    /// Returns the maximum damage that a shot can do to one archer, including everything that the arrow splits into. If the opponent's
+    /// client reports more, the damage is rejected.
     /// </summary>
     /// <param name="headFactor">Damage factor for hits on the head.</param>
     public abstract float GetMaxDamage(float headFactor);
@@ -133,7 +133,7 @@ public abstract class Arrowhead
             VisualParticle.SpawnToward(PoolController.I.Splinters, info.Point, info.Normal);
     }
 
-    /// <summary>Returns the archer closest to a hit. The opponent's game is only told the position of a hit, not its target.</summary>
+    /// <summary>Returns the archer closest to a hit. The opponent's client is only told the position of a hit, not its target.</summary>
     protected static Archer FindArcher(HitInfo info)
     {
         var round = RoundController.I;

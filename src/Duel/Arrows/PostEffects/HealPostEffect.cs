@@ -23,7 +23,7 @@ public sealed class HealPostEffect(PostEffectStuff stuff, float health) : PostEf
     protected override void OnTurnBeginHook()
     {
         Shine();
-        // Each player's game does this itself. At this moment, the opponent's game still controls the turn and could withhold the health.
+        // Each player's game does this itself. At this moment, the opponent's client still controls the turn and could withhold the health.
         Archer.RestoreHealth(health);
     }
 

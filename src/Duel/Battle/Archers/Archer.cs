@@ -12,7 +12,7 @@ namespace Kelthorn.Battle;
 
 /// <summary>
 /// The state of one archer in a battle: health, arrows, aim, status effects and turns. <see cref="Body"/> is the archer's visible body. In
-/// an online duel, changes that the opponent's game has to know about must go through <see cref="Notifier"/>.
+/// an online duel, changes that the opponent's client has to know about must go through <see cref="Notifier"/>.
 /// </summary>
 public sealed partial class Archer : IMatchmakingLogger
 {
@@ -86,8 +86,8 @@ public sealed partial class Archer : IMatchmakingLogger
     public bool IsBot => Bot is not null;
 
     /// <summary>
-    /// Applies changes to the archer and sends them to the opponent's game. Has no effect on the archer while the opponent's game is the
-    /// authoritative one.
+    /// Applies changes to the archer and sends them to the opponent's client. Has no effect on the archer while the opponent's client is
+    /// the authoritative one.
     /// </summary>
     public IArcherNotifier Notifier => RoundController.I.IsMaster ? networkNotifier : nullNotifier;
 
@@ -134,7 +134,7 @@ public sealed partial class Archer : IMatchmakingLogger
 
     /// <summary>Creates an archer, including their body and equipment, and places them in the level.</summary>
     /// <param name="setup">The archer's name, health and equipment.</param>
-    /// <param name="kind">Whether a player, a bot or the opponent's game controls the archer.</param>
+    /// <param name="kind">Whether a player, a bot or the opponent's client controls the archer.</param>
     /// <param name="position">World position of the ground below the archer.</param>
     /// <param name="template">Name of a template from <see cref="ArcherTemplates"/>, without the folder.</param>
     public static Archer Create(ArcherSetup setup, ArcherControllerKind kind, Vector2 position, string template = "Archer")
@@ -196,7 +196,7 @@ public sealed partial class Archer : IMatchmakingLogger
         Body.Shoot();
     }
 
-    /// <summary>Shoots with <see cref="AimAngleOffset"/> added to the aim, and sends the shot to the opponent's game.</summary>
+    /// <summary>Shoots with <see cref="AimAngleOffset"/> added to the aim, and sends the shot to the opponent's client.</summary>
     public void ShootAndSend(float aim, float pull, Vector3 origin)
     {
         Shoot(AimAngleOffset + aim, pull, origin);
@@ -272,7 +272,7 @@ public sealed partial class Archer : IMatchmakingLogger
     public void ResumeBot() => Bot?.Resume();
 
     /// <summary>
-    /// Gives the archer an ability. Does nothing if all slots are taken or if the opponent's game is the authoritative one.
+    /// Gives the archer an ability. Does nothing if all slots are taken or if the opponent's client is the authoritative one.
     /// </summary>
     public void AddAbility(IAbility ability)
     {

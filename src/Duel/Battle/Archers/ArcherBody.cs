@@ -116,7 +116,7 @@ public sealed partial class ArcherBody : Script
 
     /// <summary>
     /// Sets whether the archer moves in every fixed step as well as every frame. Needed while an arrow is flying towards them, so that it
-    /// hits the same spot in both players' games.
+    /// hits the same spot on both clients.
     /// </summary>
     public void SetPhysicsUpdate(bool on) => Figure.MovesInFixedSteps = on;
 

@@ -3,8 +3,8 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Base class for controlling an archer, whether by player input, by a bot or by messages from the opponent's game. Turn events are raised
-/// for all archers, so handlers have to check <see cref="IsOwn"/>.
+/// Base class for controlling an archer, whether by player input, by a bot or by messages from the opponent's client. Turn events are
+/// raised for all archers, so handlers have to check <see cref="IsOwn"/>.
 /// </summary>
 public abstract class ArcherController : Script
 {
@@ -14,7 +14,7 @@ public abstract class ArcherController : Script
 
     /// <summary>Initialises the controller. Called once.</summary>
     /// <param name="setup">
-    /// An <see cref="InputSetup"/> or a <see cref="BotSetup"/>. Ignored if the opponent's game controls the archer.
+    /// An <see cref="InputSetup"/> or a <see cref="BotSetup"/>. Ignored if the opponent's client controls the archer.
     /// </param>
     public abstract void Setup(object setup);
 

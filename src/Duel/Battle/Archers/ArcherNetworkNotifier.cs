@@ -6,7 +6,7 @@ using Morvek.Common.Async;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Applies changes to an archer and sends them to the opponent's game, if there is one.</summary>
+/// <summary>Applies changes to an archer and sends them to the opponent's client, if there is one.</summary>
 public sealed class ArcherNetworkNotifier(Archer archer) : IArcherNotifier
 {
     /// <summary>

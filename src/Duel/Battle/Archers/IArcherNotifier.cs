@@ -3,7 +3,7 @@ using Kelthorn.Arrows;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Changes to an archer that both players' games need to know about. The authoritative game applies them and sends them to the other one.
+/// Changes to an archer that both clients need to know about. The authoritative client applies them and sends them to the other one.
 /// There, these methods have no effect on the archer, because the changes arrive as messages.
 /// </summary>
 public interface IArcherNotifier
@@ -25,7 +25,7 @@ public interface IArcherNotifier
     /// <param name="data">Position, force and source of the hit. Pass the default value if the damage doesn't come from a hit.</param>
     /// <param name="part">The body part that determines the damage factor. Pass <see cref="BodyPart.None"/> for a factor of 1.</param>
     /// <param name="partNum">Index of the hit box in <see cref="BodyStuff.PartReceivers"/>, or -1 for none.</param>
-    /// <returns>The damage dealt, or 0 if the opponent's game is the authoritative one.</returns>
+    /// <returns>The damage dealt, or 0 if the opponent's client is the authoritative one.</returns>
     float DealDamage(float amount, DamageData data, BodyPart part, int partNum);
 
     void RestoreHealth(float amount);

@@ -4,7 +4,7 @@ using Kelthorn.Multiplayer;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Used while the opponent's game is the authoritative one. Leaves the archer unchanged, and only records which effects and damage to
+/// Used while the opponent's client is the authoritative one. Leaves the archer unchanged, and only records which effects and damage to
 /// expect from that game.
 /// </summary>
 public sealed class NullArcherNotifier(Archer archer) : IArcherNotifier

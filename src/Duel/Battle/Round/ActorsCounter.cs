@@ -19,7 +19,7 @@ public sealed class ActorsCounter : MonoSingleton<ActorsCounter>, IArcheryGamepl
     public string Names => string.Join(", ", actors.Select(NameOf));
 
     /// <summary>
-    /// Whether an actor may still deal damage. Actors that <see cref="ResetCount"/> has removed may not, because the other player's game
+    /// Whether an actor may still deal damage. Actors that <see cref="ResetCount"/> has removed may not, because the opponent's client
     /// has already reported all damage.
     /// </summary>
     public static bool MayDealDamage(object actor) => !Exists || !I.discardedActors.Contains(actor);
@@ -58,7 +58,7 @@ public sealed class ActorsCounter : MonoSingleton<ActorsCounter>, IArcheryGamepl
         RunDelayed(delay, () => Remove(removal));
     }
 
-    /// <summary>Removes all actors, because the other player's game has already completed the turn.</summary>
+    /// <summary>Removes all actors, because the opponent's client has already completed the turn.</summary>
     public void ResetCount()
     {
         discardedActors.UnionWith(actors);

@@ -5,7 +5,7 @@ using Kelthorn.Level;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Describes the state of a battle as text, to check that both players' games agree. In an online battle, the text must be the same in both
+/// Describes the state of a battle as text, to check that both clients agree. In an online battle, the text must be the same in both
 /// games at the start of each turn. It therefore leaves out purely visual state and the positions of moving objects. Obstacles provide
 /// their own <see cref="BaseObstacle.State"/>. Any other new state that affects the battle has to be added here.
 /// </summary>

@@ -25,7 +25,7 @@ public abstract class FightBeh(IRoundController round) : IDebugLogger
     public virtual bool IsVersusBattle => false;
 
     /// <summary>
-    /// Random generator for everything that must turn out the same in both players' games. In an online battle, the left player's game
+    /// Random generator for everything that must turn out the same on both clients. In an online battle, the left player's game
     /// provides the seed.
     /// </summary>
     public Random Random => random ??= new Random(RandomSeed);
@@ -43,7 +43,7 @@ public abstract class FightBeh(IRoundController round) : IDebugLogger
     public abstract void Finish(Archer? winner);
 
     /// <summary>
-    /// Sets the seed of the round. Does nothing unless the seed comes from the left player's game, so that both games use the same one.
+    /// Sets the seed of the round. Does nothing unless the seed comes from the left player's game, so that both clients use the same one.
     /// </summary>
     /// <param name="side">Side of the player whose game has chosen the seed.</param>
     /// <param name="seed">The new <see cref="RandomSeed"/>.</param>
@@ -57,10 +57,10 @@ public abstract class FightBeh(IRoundController round) : IDebugLogger
     }
 
     /// <summary>
-    /// Creates a random generator for a single object. It produces the same numbers in both players' games, regardless of any other random
+    /// Creates a random generator for a single object. It produces the same numbers on both clients, regardless of any other random
     /// draws.
     /// </summary>
-    /// <param name="id">ID of the object, which must be the same in both games.</param>
+    /// <param name="id">ID of the object, which must be the same on both clients.</param>
     public Random CreateRandom(uint id) => new(unchecked(RandomSeed * 486187739 + (int)(id * 2654435761)));
 
     /// <summary>Replaces an archer's controller with a bot.</summary>

@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Keeps track of the arrows in flight. Their IDs are the same in both players' games.</summary>
+/// <summary>Keeps track of the arrows in flight. Their IDs are the same on both clients.</summary>
 public sealed class MissileCounter : MonoSingleton<MissileCounter>
 {
     private readonly IDCounter ids = new();

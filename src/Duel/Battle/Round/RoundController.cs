@@ -54,7 +54,7 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     public Func<GameMode, IRoundController, FightBeh> CreateMode { get; init; } = null!;
 
     /// <summary>
-    /// Attaches a controller to an archer: local input, a bot or the opponent's game. The last argument is the setup for that kind of
+    /// Attaches a controller to an archer: local input, a bot or the opponent's client. The last argument is the setup for that kind of
     /// controller, such as a <see cref="BotSetup"/>.
     /// </summary>
     public Func<Archer, ArcherControllerKind, object, ArcherController> AttachController { get; init; } = null!;
@@ -66,14 +66,14 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     /// </summary>
     public FightBeh FightBeh { get; set; } = null!;
 
-    /// <summary>ID of the battle in analytics events. In an online battle, both games use the same ID.</summary>
+    /// <summary>ID of the battle in analytics events. In an online battle, both clients use the same ID.</summary>
     public string BattleId { get; private set; } = "";
 
     public bool IsStarted { get; private set; }
 
     /// <summary>
-    /// Whether this is the authoritative game, which decides hits, damage and everything else in the current turn. In an online battle, the
-    /// opponent's game then only shows what happens.
+    /// Whether this is the authoritative client, which decides hits, damage and everything else in the current turn. In an online battle,
+    /// the opponent's client then only shows what happens.
     /// </summary>
     public bool IsMaster { get; private set; }
 
@@ -302,7 +302,7 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
         GameInputManager.SetEnabled(false);
     }
 
-    /// <summary>Tells the opponent's game that this player has given up, and leaves the online room.</summary>
+    /// <summary>Tells the opponent's client that this player has given up, and leaves the online room.</summary>
     private static void Surrender()
     {
         if (!MultiplayerStuff.HasRemoteOpponent) return;

@@ -6,7 +6,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Gravity and wind of the current round. The wind can change every turn and is chosen by the authoritative game.</summary>
+/// <summary>Gravity and wind of the current round. The wind can change every turn and is chosen by the authoritative client.</summary>
 public sealed class PlayTerms : MonoSingleton<PlayTerms>
 {
     private const string WindSound = "Wind";
@@ -122,10 +122,10 @@ public sealed class PlayTerms : MonoSingleton<PlayTerms>
         SoundManager.SetOwnedSoundVolume(this, WindSound, target);
     }
 
-    /// <summary>Methods that only the authoritative game may call.</summary>
+    /// <summary>Methods that only the authoritative client may call.</summary>
     public static class Master
     {
-        /// <summary>Chooses random wind for the turn and sends it to the opponent's game.</summary>
+        /// <summary>Chooses random wind for the turn and sends it to the opponent's client.</summary>
         public static void ChangeWind()
         {
             var wind = I.windParams;

@@ -40,10 +40,10 @@ public sealed class PostTurnStep : MonoSingleton<PostTurnStep>
         }
     }
 
-    /// <summary>Methods that only the authoritative game may call.</summary>
+    /// <summary>Methods that only the authoritative client may call.</summary>
     public static class Master
     {
-        /// <summary>Runs the steps in both players' games.</summary>
+        /// <summary>Runs the steps on both clients.</summary>
         public static void Run()
         {
             I.Run();

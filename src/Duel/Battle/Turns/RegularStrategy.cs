@@ -62,7 +62,7 @@ public sealed class RegularStrategy(ITurnController controller) : SequentialTurn
 
     protected override void OnCameraFinished()
     {
-        // Send this before the next turn begins, because the opponent's game may be authoritative from then on.
+        // Send this before the next turn begins, because the opponent's client may be authoritative from then on.
         MsgRouter.Send(MsgCodeName.OnCamFinishMoving);
         base.OnCameraFinished();
     }

@@ -7,7 +7,7 @@ namespace Kelthorn.Battle;
 
 /// <summary>
 /// Timer for the current turn, started when the camera has reached the shooter. Arrow flight depends only on <see cref="FixedElapsed"/>, so
-/// both players' games calculate the same flight. The authoritative game sends messages with timestamps. The opponent's game replays them
+/// both clients calculate the same flight. The authoritative client sends messages with timestamps. The opponent's client replays them
 /// slightly later, when its own timer reaches the same time, and pauses if none are left.
 /// </summary>
 [StepOrder(-100)]
@@ -59,17 +59,17 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     /// <summary>Time since the timer started, in seconds. Advances every frame and determines when messages are due.</summary>
     public float Elapsed { get; private set; }
 
-    /// <summary>Time since the timer started, in seconds. Advances every fixed update and determines how far arrows have flown.</summary>
+    /// <summary>Time since the timer started, in seconds. Advances every fixed step and determines how far arrows have flown.</summary>
     public float FixedElapsed { get; private set; }
 
-    /// <summary>Whether time is currently advancing. A running timer only pauses to wait for messages from the opponent's game.</summary>
+    /// <summary>Whether time is currently advancing. A running timer only pauses to wait for messages from the opponent's client.</summary>
     public bool IsTicking { get; private set; }
 
     /// <summary>Whether the timer has been started since the last reset.</summary>
     public new bool IsRunning { get; private set; }
 
     /// <summary>
-    /// Whether the opponent's game has already reached the next turn or the end of the round. If so, there are no more messages to wait
+    /// Whether the opponent's client has already reached the next turn or the end of the round. If so, there are no more messages to wait
     /// for.
     /// </summary>
     public bool NextTurnReceived { get; private set; }
@@ -127,7 +127,7 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
             if (MultiplayerStuff.HasRemoteOpponent) Receive(lateMessage);
     }
 
-    /// <summary>Handles a message from the opponent's game. During a replay, the message is queued until it is due.</summary>
+    /// <summary>Handles a message from the opponent's client. During a replay, the message is queued until it is due.</summary>
     public void AddMessage(TimeredData message)
     {
         LastReceivedTime = message.Time;
@@ -181,7 +181,7 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
         return true;
     }
 
-    /// <summary>Stops waiting for messages, because the opponent's game has finished the turn.</summary>
+    /// <summary>Stops waiting for messages, because the opponent's client has finished the turn.</summary>
     private void MarkNextTurnReceived()
     {
         NextTurnReceived = true;
@@ -200,7 +200,7 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
         Elapsed += Time.Delta;
     }
 
-    /// <summary>Advances the timer while the opponent's game is authoritative, and handles the messages that are due.</summary>
+    /// <summary>Advances the timer while the opponent's client is authoritative, and handles the messages that are due.</summary>
     private void Replay()
     {
         if (queue.Count == 0 && !NextTurnReceived)

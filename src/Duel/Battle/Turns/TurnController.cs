@@ -61,7 +61,7 @@ public sealed class TurnController : MonoSingleton<TurnController>, ITurnControl
 
     /// <summary>
     /// Remaining turn time as a fraction, from 1 to 0. Stays at 1 while no timer is running. Negative while this game waits for the
-    /// opponent's game to end the turn.
+    /// opponent's client to end the turn.
     /// </summary>
     public float TurnTimeLeft => Timer.IsRunning ? Timer.TimeLeftFraction() : 1;
 
@@ -132,7 +132,7 @@ public sealed class TurnController : MonoSingleton<TurnController>, ITurnControl
 
     public void OnArcherSwitched(Location shooter)
     {
-        // The timer of the previous turn may still be running if the opponent's game was authoritative.
+        // The timer of the previous turn may still be running if the opponent's client was authoritative.
         StopTurnTimer();
         ArcherSwitched.Raise(shooter);
     }

@@ -139,7 +139,7 @@ public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, 
     {
         while (!archer.Body.IsReady)
         {
-            if (CurrentArcher != archer) yield break;       // the opponent's game has already finished this turn
+            if (CurrentArcher != archer) yield break;       // the opponent's client has already finished this turn
             if (archer is { IsDead: true, PostEffectActions: 0 } && RoundController.I.IsMaster && !finalDone)
             {
                 TurnController.I.OnPostEffectEnd(archer.Location);

@@ -6,7 +6,9 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Limits the time for a shot. When time is up, the authoritative game ends the turn and notifies the opponent's game.</summary>
+/// <summary>
+/// Limits the time for a shot. When time is up, the authoritative client ends the turn and notifies the opponent's client.
+/// </summary>
 public sealed class TurnTimer : Script, IDebugLogger
 {
     /// <summary>Time limit for each shot, in seconds.</summary>
@@ -33,7 +35,8 @@ public sealed class TurnTimer : Script, IDebugLogger
     private float Deadline => startTime + TurnDuration - pausedSeconds;
 
     /// <summary>
-    /// Returns the remaining turn time as a fraction, from 1 to 0. Negative while this game waits for the opponent's game to end the turn.
+    /// Returns the remaining turn time as a fraction, from 1 to 0. Negative while this game waits for the opponent's client to end the
+    /// turn.
     /// </summary>
     public float TimeLeftFraction() => (Deadline - Time.Now) / TurnDuration;
 

@@ -14,7 +14,7 @@ namespace Kelthorn.Customization;
 /// </summary>
 public sealed class ArcherBow : Script
 {
-    /// <summary>How much the string must relax before the pull sound can play again, as a fraction of a full pull.</summary>
+    /// <summary>How much the string must relax before the pull sound can play again, as a fraction of a full draw.</summary>
     private const float PullSoundRearmDrop = 0.1f;
 
     /// <summary>How long the string takes to relax if no arrow is shot, in seconds.</summary>
@@ -31,7 +31,7 @@ public sealed class ArcherBow : Script
 
     public int Level { get; private init; }
 
-    /// <summary>Speed of an arrow shot at full pull, in world units per second.</summary>
+    /// <summary>Speed of an arrow shot at full draw, in world units per second.</summary>
     public ModifiableStat ForceStat { get; private set; } = new(0);
 
     public ModifiableStat Accuracy { get; private set; } = new(0);

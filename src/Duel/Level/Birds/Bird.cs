@@ -70,12 +70,14 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     private Routine? delayedRelease;
     private Area bounds;
 
-    /// <summary>Horizontal movement per fixed update, in world units. Negative values move the bird to the left.</summary>
+    /// <summary>Horizontal movement per fixed step, in world units. Negative values move the bird to the left.</summary>
     private float stepX;
 
     private bool isCountedAsActor;
 
-    /// <summary>Whether the opponent's game has brought the bird down. If so, that game also reports any damage done by the bird.</summary>
+    /// <summary>
+    /// Whether the opponent's client has brought the bird down. If so, that game also reports any damage done by the bird.
+    /// </summary>
     private bool isDroppedRemotely;
 
     private enum BirdState
@@ -115,8 +117,8 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     public IObstacleDamageReceiver DamageReceiver => new Relay(this);
 
     /// <summary>
-    /// Whether the bird can currently hurt archers. Always false if the opponent's game has brought it down, because that game then reports
-    /// the damage, even in a later turn.
+    /// Whether the bird can currently hurt archers. Always false if the opponent's client has brought it down, because that game then
+    /// reports the damage, even in a later turn.
     /// </summary>
     private bool CanHurt => state == BirdState.Dropped && !isDroppedRemotely && RoundController.I.AllowsGameEvents;
 
@@ -152,7 +154,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     }
 
     /// <summary>
-    /// Applies a hit without telling the opponent's game. Use <see cref="DamageReceiver"/> for hits that originate in this game.
+    /// Applies a hit without telling the opponent's client. Use <see cref="DamageReceiver"/> for hits that originate in this game.
     /// </summary>
     public float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
     {
@@ -364,7 +366,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
         ActorsCounter.RemoveIfPresent(this);
     }
 
-    /// <summary>Applies hits that originate in this game, and reports them to the opponent's game.</summary>
+    /// <summary>Applies hits that originate in this game, and reports them to the opponent's client.</summary>
     private sealed class Relay(Bird bird) : IObstacleDamageReceiver
     {
         public float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)

@@ -9,15 +9,15 @@ using Morvek.Common.Pool;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// Launches birds that cross the sky during a battle. Only the authoritative game launches them or brings them down, and then notifies the
-/// opponent's game. There is no instance in levels without birds.
+/// Launches birds that cross the sky during a battle. Only the authoritative client launches them or brings them down, and then notifies
+/// the opponent's client. There is no instance in levels without birds.
 /// </summary>
 public sealed class BirdsController : SingleScript<BirdsController>, IObstacleControllerPart, IObstacleTurnHandler
 {
     /// <summary>How far outside the play area birds appear, in world units.</summary>
     public const float Margin = 1;
 
-    /// <summary>Range of the flight speed, in thousandths of a world unit per fixed update.</summary>
+    /// <summary>Range of the flight speed, in thousandths of a world unit per fixed step.</summary>
     private static readonly Pair<float, float> speeds = new(40, 70);
 
     /// <summary>Range of the delay between two birds, in seconds.</summary>
@@ -55,8 +55,8 @@ public sealed class BirdsController : SingleScript<BirdsController>, IObstacleCo
     /// <summary>Returns the positions of all birds, or an empty array if the level has none.</summary>
     public static SerData[] GetPosData() => Exists ? [.. I.birds.Select(static bird => new SerData(bird.Key, bird.Value.GetPosData()))] : [];
 
-    /// <summary>Moves the birds to their positions in the opponent's game.</summary>
-    /// <param name="data">Result of <see cref="GetPosData"/> in the opponent's game.</param>
+    /// <summary>Moves the birds to their positions in the opponent's client.</summary>
+    /// <param name="data">Result of <see cref="GetPosData"/> in the opponent's client.</param>
     public static void SetPosData(IEnumerable<SerData>? data)
     {
         if (!Exists) return;
@@ -72,7 +72,7 @@ public sealed class BirdsController : SingleScript<BirdsController>, IObstacleCo
     public void OnTurnPassed() { }
 
     /// <summary>
-    /// Returns whether the opponent's game could have launched this bird. Allows twice the usual number of birds, because they may leave
+    /// Returns whether the opponent's client could have launched this bird. Allows twice the usual number of birds, because they may leave
     /// the level slightly later in this game.
     /// </summary>
     public bool CanLaunch(LaunchBirdData bird) =>
@@ -82,8 +82,8 @@ public sealed class BirdsController : SingleScript<BirdsController>, IObstacleCo
 
     /// <summary>Launches a bird.</summary>
     /// <param name="side">Side from which the bird comes.</param>
-    /// <param name="speed">Speed in thousandths of a world unit per fixed update.</param>
-    /// <param name="position">Start position. Its height also determines the kind of bird, so both games show the same one.</param>
+    /// <param name="speed">Speed in thousandths of a world unit per fixed step.</param>
+    /// <param name="position">Start position. Its height also determines the kind of bird, so both clients show the same one.</param>
     public Bird Launch(Side side, float speed, Vector2 position)
     {
         var bird = pools[(int)MathF.Floor(position.Y * 100) % pools.Length].Get();

@@ -8,7 +8,7 @@ using Morvek.Common;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// Base class of nearly all obstacles. An obstacle has the same <see cref="Id"/> in both players' games, because both build the same level.
+/// Base class of nearly all obstacles. An obstacle has the same <see cref="Id"/> on both clients, because both build the same level.
 /// </summary>
 public abstract class BaseObstacle : Script, IObstacle
 {
@@ -28,7 +28,7 @@ public abstract class BaseObstacle : Script, IObstacle
     public virtual object? State => Spot is null ? null : Get<ObstacleDestroyLogic>()?.HealthLeft ?? 1;
 
     /// <summary>
-    /// Random number generator with the same sequence in both players' games. Don't use it before the round has its seed, which may arrive
+    /// Random number generator with the same sequence on both clients. Don't use it before the round has its seed, which may arrive
     /// after the level was built.
     /// </summary>
     public Random Random => random ??= RoundController.I.CreateRandom(Id);
@@ -58,15 +58,15 @@ public abstract class BaseObstacle : Script, IObstacle
     public virtual void SetIgnoreRaycast(bool on) => HitBox.SetIgnoreRaycast(on);
 
     /// <summary>
-    /// Returns the initial state to send to the opponent's game before the first turn, or null if there is nothing to send.
+    /// Returns the initial state to send to the opponent's client before the first turn, or null if there is nothing to send.
     /// </summary>
     public virtual byte[]? GetStartData() => null;
 
-    /// <summary>Applies the initial state from the opponent's game.</summary>
-    /// <param name="data">Result of <see cref="GetStartData"/> in the opponent's game.</param>
+    /// <summary>Applies the initial state from the opponent's client.</summary>
+    /// <param name="data">Result of <see cref="GetStartData"/> in the opponent's client.</param>
     public virtual void SetStartData(byte[]? data) { }
 
-    /// <summary>Handles a message from the same obstacle in the opponent's game.</summary>
+    /// <summary>Handles a message from the same obstacle in the opponent's client.</summary>
     public virtual void OnMessage(string name, byte[]? data) { }
 
     /// <summary>Coroutine that detaches the obstacle from its carrier and moves it to a target, which may be moving.</summary>

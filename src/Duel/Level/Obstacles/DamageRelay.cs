@@ -4,7 +4,7 @@ using Kelthorn.Multiplayer;
 
 namespace Kelthorn.Level;
 
-/// <summary>Applies hits to an obstacle and reports them to the opponent's game.</summary>
+/// <summary>Applies hits to an obstacle and reports them to the opponent's client.</summary>
 /// <param name="obstacle">The obstacle that receives the hits.</param>
 internal sealed class DamageRelay(BaseObstacle obstacle) : IObstacleDamageReceiver
 {

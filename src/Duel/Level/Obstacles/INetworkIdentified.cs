@@ -1,6 +1,6 @@
 namespace Kelthorn.Level;
 
-/// <summary>An object that has the same ID in both players' games.</summary>
+/// <summary>An object that has the same ID on both clients.</summary>
 public interface INetworkIdentified
 {
     uint Id { get; set; }

@@ -150,10 +150,10 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
     /// <summary>Sets whether raycasts pass through all moving obstacles.</summary>
     public void SetIgnoreRaycast(bool on) => IgnoreRaycastChanged?.Invoke(on);
 
-    /// <summary>Returns the initial state of each obstacle, to send to the opponent's game before the first turn.</summary>
+    /// <summary>Returns the initial state of each obstacle, to send to the opponent's client before the first turn.</summary>
     public SerData[] GetStartObstData() => [.. obstacles.Select(static o => new SerData(o.Key, o.Value.GetStartData()))];
 
-    /// <summary>Returns the initial state of each transporter, to send to the opponent's game before the first turn.</summary>
+    /// <summary>Returns the initial state of each transporter, to send to the opponent's client before the first turn.</summary>
     public SerData[] GetStartTranspData() => [.. transporters.Select(static t => new SerData(t.Key, t.Value.GetStartData()))];
 
     public void SetStartObstData(IEnumerable<SerData> data)
@@ -168,7 +168,7 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
             if (transporters.GetValueOrDefault(id) is { } transporter) TryApply(transporter.SetStartData, bytes);
     }
 
-    /// <summary>Returns the current position data of each transporter, to send to the opponent's game.</summary>
+    /// <summary>Returns the current position data of each transporter, to send to the opponent's client.</summary>
     public SerData[] GetTurnData() => [.. transporters.Select(static t => new SerData(t.Key, t.Value.GetTurnData()))];
 
     public void SetTurnData(IEnumerable<SerData> data)
@@ -224,7 +224,8 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
     protected override void Dispose() { }
 
     /// <summary>
-    /// Passes data from the opponent's game to an object. Invalid data is only logged, so that the remaining objects still receive theirs.
+    /// Passes data from the opponent's client to an object. Invalid data is only logged, so that the remaining objects still receive
+    /// theirs.
     /// </summary>
     private void TryApply(Action<byte[]?> apply, byte[]? data)
     {

@@ -18,7 +18,7 @@ public sealed class DiffusionTransporter : Transporter
     /// <summary>Number of random y coordinates.</summary>
     private const int YCount = 11;
 
-    /// <summary>Highest move number accepted from the opponent's game. No battle lasts that long.</summary>
+    /// <summary>Highest move number accepted from the opponent's client. No battle lasts that long.</summary>
     private const int MaxMoves = 1_000_000;
 
     private float[]? targetXs, targetYs;

@@ -10,17 +10,17 @@ namespace Kelthorn.Level;
 public sealed class RealTimeTransporter : LineTransporter
 {
     /// <summary>
-    /// How long the carrier takes to drift to a position received from the opponent's game, in seconds. Avoids a visible jump.
+    /// How long the carrier takes to drift to a position received from the opponent's client, in seconds. Avoids a visible jump.
     /// </summary>
     private const float CorrectionTime = 1;
 
     /// <summary>
-    /// Longest elapsed time of a step that is accepted from the opponent's game, in seconds. No step on any route lasts this long.
+    /// Longest elapsed time of a step that is accepted from the opponent's client, in seconds. No step on any route lasts this long.
     /// </summary>
     private const float MaxStepSeconds = 600;
 
     /// <summary>
-    /// Offset of the displayed position from the one received from the opponent's game, in world units. Fades out over time.
+    /// Offset of the displayed position from the one received from the opponent's client, in world units. Fades out over time.
     /// </summary>
     private Vector2 correction;
 

@@ -39,7 +39,7 @@ public sealed class SpotController : Script
     /// </summary>
     public PivotController? AnnouncedPivot { get; init; }
 
-    /// <summary>Number of the spot in its level, the same in both players' games.</summary>
+    /// <summary>Number of the spot in its level, the same on both clients.</summary>
     public int Index { get; set; }
 
     public Transporter Transporter { get; private set; } = null!;
@@ -78,8 +78,8 @@ public sealed class SpotController : Script
     }
 
     /// <summary>
-    /// Calls an action once, when the carrier next passes the <see cref="RespawnPoint"/>. Only the authoritative game calls it, so the
-    /// action has to notify the opponent's game.
+    /// Calls an action once, when the carrier next passes the <see cref="RespawnPoint"/>. Only the authoritative client calls it, so the
+    /// action has to notify the opponent's client.
     /// </summary>
     public void RunOnReturn(Action action)
     {
@@ -87,7 +87,7 @@ public sealed class SpotController : Script
         lastCarrierPosition = TransporterRoot.Position.XY();
     }
 
-    /// <summary>Respawns the obstacle in both players' games if it is gone. Does nothing unless this game is authoritative.</summary>
+    /// <summary>Respawns the obstacle on both clients if it is gone. Does nothing unless this game is authoritative.</summary>
     public void Respawn()
     {
         if (!RoundController.I.IsMaster) return;
@@ -96,7 +96,7 @@ public sealed class SpotController : Script
     }
 
     /// <summary>
-    /// Respawns the obstacle in this game only. Messages from the opponent's game can't bring back an obstacle that is gone for good.
+    /// Respawns the obstacle in this game only. Messages from the opponent's client can't bring back an obstacle that is gone for good.
     /// </summary>
     public void RespawnLocal()
     {

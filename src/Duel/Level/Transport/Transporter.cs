@@ -29,13 +29,13 @@ public class Transporter : Script, INetworkIdentified
     public virtual void StopAll() => StopAllRoutines();
 
     /// <summary>
-    /// Returns the initial state to send to the opponent's game before the first turn, or null if there is nothing to send.
+    /// Returns the initial state to send to the opponent's client before the first turn, or null if there is nothing to send.
     /// </summary>
     public virtual byte[]? GetStartData() => null;
 
     public virtual void SetStartData(byte[]? data) { }
 
-    /// <summary>Returns the current position data to send to the opponent's game, or null if there is nothing to send.</summary>
+    /// <summary>Returns the current position data to send to the opponent's client, or null if there is nothing to send.</summary>
     public virtual byte[]? GetTurnData() => null;
 
     public virtual void SetTurnData(byte[]? data) { }

@@ -53,7 +53,7 @@ public interface INetworkControl
     /// <summary>Clears the list of other regions to search.</summary>
     void ClearRegions();
 
-    /// <summary>Sends a message to the opponent's game. Does nothing outside a room.</summary>
+    /// <summary>Sends a message to the opponent's client. Does nothing outside a room.</summary>
     void Send(byte[] message);
 
     /// <summary>Rejoins the battle after a lost connection, and requests overdue messages. Call this every frame.</summary>

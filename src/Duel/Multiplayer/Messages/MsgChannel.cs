@@ -5,7 +5,7 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Checks and applies one kind of message from the other player's game. That game may be modified or out of sync, so the whole message is
+/// Checks and applies one kind of message from the opponent's client. That game may be modified or out of sync, so the whole message is
 /// checked before anything changes. Invalid messages are logged and dropped, and exceptions never reach the caller.
 /// </summary>
 public abstract class MsgChannel : IMatchmakingLogger
@@ -26,7 +26,7 @@ public abstract class MsgChannel : IMatchmakingLogger
     protected virtual bool IsSenderAllowed => !IsTimed || RemoteOpponent.IsAuthoritative;
 
     /// <summary>
-    /// Handles a message from the other player's game. Called by the router, or by the shot timer if the message is timed.
+    /// Handles a message from the opponent's client. Called by the router, or by the shot timer if the message is timed.
     /// </summary>
     /// <param name="data">The serialized payload, or null if there is none.</param>
     public void Receive(byte[]? data)
@@ -128,7 +128,7 @@ public abstract class RecordChannel<T> : MsgChannel where T : notnull
 
 /// <summary>
 /// Base class for channels whose messages report events during a turn. If the turn hasn't started in this game yet, it starts first, so
-/// both games begin it in the same state.
+/// both clients begin it in the same state.
 /// </summary>
 public abstract class EventChannel<T> : RecordChannel<T> where T : notnull
 {

@@ -6,7 +6,7 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Receives all messages from the other player's game. Passes on each numbered message once and in order, and requests any that are
+/// Receives all messages from the opponent's client. Passes on each numbered message once and in order, and requests any that are
 /// missing. Each search for an opponent creates a new dispatcher.
 /// </summary>
 public sealed class MsgDispatcher : IDebugLogger
@@ -30,7 +30,7 @@ public sealed class MsgDispatcher : IDebugLogger
     private long lastActivity = NetworkControlFactory.Clock.GetTimestamp();
 
     /// <summary>
-    /// Raised when a message from the other player's game is ready to be handled. Passes its code and serialized payload.
+    /// Raised when a message from the opponent's client is ready to be handled. Passes its code and serialized payload.
     /// </summary>
     public static event Action<MsgCodeName, byte[]?>? MessageReceived;
 
@@ -46,13 +46,13 @@ public sealed class MsgDispatcher : IDebugLogger
     /// <summary>ID of the current room. Messages with any other ID are dropped.</summary>
     public static uint RoomId { get; set; }
 
-    /// <summary>Number of the next message expected from the other player's game.</summary>
+    /// <summary>Number of the next message expected from the opponent's client.</summary>
     public uint ExpectedNum { get; private set; }
 
     /// <summary>Whether a missing message has been requested and hasn't arrived yet.</summary>
     public bool ResendRequested { get; private set; }
 
-    /// <summary>Whether this is the authoritative game. The opponent's game then only shows the turn and may stay silent.</summary>
+    /// <summary>Whether this is the authoritative client. The opponent's client then only shows the turn and may stay silent.</summary>
     private static bool IsTurnMaster => RoundController.Exists && RoundController.I.IsMaster;
 
     /// <summary>Handles data sent by the other player. Invalid messages are logged and dropped.</summary>
@@ -88,7 +88,7 @@ public sealed class MsgDispatcher : IDebugLogger
         SendResendRequest();
     }
 
-    /// <summary>Asks the other player's game to resend all messages, starting with number <see cref="ExpectedNum"/>.</summary>
+    /// <summary>Asks the opponent's client to resend all messages, starting with number <see cref="ExpectedNum"/>.</summary>
     public void SendResendRequest()
     {
         this.LogDebug("SendResendRequest");

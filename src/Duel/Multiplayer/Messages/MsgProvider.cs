@@ -4,7 +4,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Sends numbered messages to the other player's game, and keeps recent ones in case they have to be sent again.</summary>
+/// <summary>Sends numbered messages to the opponent's client, and keeps recent ones in case they have to be sent again.</summary>
 public static class MsgProvider
 {
     private static SendState state = new();
@@ -21,7 +21,7 @@ public static class MsgProvider
         Send(message);
     }
 
-    /// <summary>Asks the other player's game to resend all messages, starting with the given number.</summary>
+    /// <summary>Asks the opponent's client to resend all messages, starting with the given number.</summary>
     public static void SendResendRequest(uint from) => Send(new(MessageType.ResendPls, default, from, MsgDispatcher.RoomId));
 
     /// <summary>
@@ -43,7 +43,7 @@ public static class MsgProvider
     public static void OnReconnected() => state.OnReconnected();
 
     /// <summary>
-    /// Called when the other player's game has finished a turn. Discards all messages sent before this game's most recent turn.
+    /// Called when the opponent's client has finished a turn. Discards all messages sent before this game's most recent turn.
     /// </summary>
     public static void PruneBeforeLastCamFinish()
     {

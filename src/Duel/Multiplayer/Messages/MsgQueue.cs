@@ -5,7 +5,7 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Applies timed messages from the other player's game one after another. If one has to wait, so do all later ones. For example, a new turn
+/// Applies timed messages from the opponent's client one after another. If one has to wait, so do all later ones. For example, a new turn
 /// only starts once everything has come to rest.
 /// </summary>
 public sealed class MsgQueue : MonoSingleton<MsgQueue>

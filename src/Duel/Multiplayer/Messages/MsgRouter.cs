@@ -5,7 +5,7 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Sends battle messages to the other player's game and passes received ones to their channels. Without a remote opponent, sending does
+/// Sends battle messages to the opponent's client and passes received ones to their channels. Without a remote opponent, sending does
 /// nothing, so callers don't need to check.
 /// </summary>
 public static class MsgRouter

@@ -7,7 +7,7 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Limits the health changes and status effects that the other player's game can report in its turn, because that game may be modified.
+/// Limits the health changes and status effects that the opponent's client can report in its turn, because that game may be modified.
 /// Each shot, falling object or bonus raises the limits. Channels check a change here before they apply it, and then record it.
 /// </summary>
 internal sealed class OpponentTurnBudget : MonoSingleton<OpponentTurnBudget>
@@ -27,7 +27,7 @@ internal sealed class OpponentTurnBudget : MonoSingleton<OpponentTurnBudget>
     /// <summary>Archers whose health may still change because of a bonus that affects both archers.</summary>
     private readonly HashSet<Archer> sharingArchers = [];
 
-    /// <summary>Damage and healing that the opponent's game can still report in this turn, in health points.</summary>
+    /// <summary>Damage and healing that the opponent's client can still report in this turn, in health points.</summary>
     private float remainingDamage, remainingShieldDamage, remainingHealing;
 
     /// <summary>Whether the last bonus that affected both archers gives them equal health.</summary>
@@ -175,7 +175,7 @@ internal sealed class OpponentTurnBudget : MonoSingleton<OpponentTurnBudget>
         return archer.Health.Current + change == equalHealth;
     }
 
-    /// <summary>A status effect that the opponent's game may report once.</summary>
+    /// <summary>A status effect that the opponent's client may report once.</summary>
     /// <param name="Archer">The affected archer, or null if it can be either of them.</param>
     /// <param name="Stuff">Properties of the effect. The reported duration may be shorter.</param>
     /// <param name="SubData">Serialized data that is specific to the kind of effect.</param>

@@ -8,7 +8,7 @@ using Kelthorn.Progression;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Checks whether reports from the other player's game are possible in the current battle. Channels call these methods before they change
+/// Checks whether reports from the opponent's client are possible in the current battle. Channels call these methods before they change
 /// anything.
 /// </summary>
 internal static class RemoteOpponent
@@ -28,10 +28,10 @@ internal static class RemoteOpponent
     /// <summary>Side and number of the opponent's archer.</summary>
     public static Location ArcherLocation => new(MultiplayerStuff.I.OwnLocation.Side.Opposite(), 0);
 
-    /// <summary>Whether the opponent's game is the authoritative one. This game then only shows the turn.</summary>
+    /// <summary>Whether the opponent's client is the authoritative one. This game then only shows the turn.</summary>
     public static bool IsAuthoritative => HasRoundStarted && !RoundController.I.IsMaster;
 
-    /// <summary>Whether the opponent's game sets up the level and the round hasn't started yet.</summary>
+    /// <summary>Whether the opponent's client sets up the level and the round hasn't started yet.</summary>
     public static bool SetsUpLevel => MultiplayerStuff.HasRemoteOpponent && ArcherLocation.Side == Side.Left && !HasRoundStarted;
 
     private static bool HasRoundStarted => MultiplayerStuff.HasRemoteOpponent && RoundController.Exists && RoundController.I.IsStarted;
@@ -59,12 +59,12 @@ internal static class RemoteOpponent
 
     /// <summary>
     /// Whether this game has ever created a bird with the given ID. The bird may be gone already, because it can leave the level slightly
-    /// earlier here than in the opponent's game.
+    /// earlier here than in the opponent's client.
     /// </summary>
     public static bool IsKnownBird(uint id) => BirdsController.Exists && id > 0 && id <= BirdsController.I.LastId;
 
     /// <summary>
-    /// Whether an arrow ID belongs to part of an arrow that has already split in the opponent's game, but not here. Messages about such a
+    /// Whether an arrow ID belongs to part of an arrow that has already split in the opponent's client, but not here. Messages about such a
     /// part have to wait. Otherwise, they would be applied to the whole arrow, and the other parts would never appear.
     /// </summary>
     public static bool AwaitsSplit(uint arrowId) =>

@@ -1,6 +1,6 @@
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Keeps track of the messages sent in the current room and their numbers. Both games start at 0.</summary>
+/// <summary>Keeps track of the messages sent in the current room and their numbers. Both clients start at 0.</summary>
 public sealed class SendState
 {
     /// <summary>Minimum time between two resends of the same messages. A normal game only requests them once per second.</summary>

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Base class of controls that the player can press with the pointer, or select with keys or a game pad. A control only receives the
+/// Base class of controls that the player can press with the pointer, or select with keys or a gamepad. A control only receives the
 /// pointer through graphics on or below its object that have <see cref="Graphic.IsPointerTarget"/> set.
 /// </summary>
 public abstract class Selectable : Component, IHoverable, IPressable, ISelectable, INavigable
@@ -33,7 +33,7 @@ public abstract class Selectable : Component, IHoverable, IPressable, ISelectabl
 
     public bool IsSelected => EventSystem.Current.Selected == Object;
 
-    /// <summary>Whether the player can select this control with keys, a game pad or the pointer.</summary>
+    /// <summary>Whether the player can select this control with keys, a gamepad or the pointer.</summary>
     public bool IsNavigable { get; set; } = true;
 
     /// <summary>Visual state that the control's graphics should show.</summary>

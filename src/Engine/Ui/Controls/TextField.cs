@@ -69,7 +69,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     public event Action<string>? TextChanged;
 
     /// <summary>
-    /// Raised when the player presses the field with a game pad. Since game pads can't type, a page can respond in another way, for example
+    /// Raised when the player presses the field with a gamepad. Since game pads can't type, a page can respond in another way, for example
     /// by suggesting a name.
     /// </summary>
     public event Action? PadPressed;

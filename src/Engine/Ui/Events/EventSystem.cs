@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Sends pointer input to the element under the pointer, and keyboard and game pad input to the selected element. Persists across scene
+/// Sends pointer input to the element under the pointer, and keyboard and gamepad input to the selected element. Persists across scene
 /// changes. The active <see cref="InputModule"/> decides which devices are used.
 /// </summary>
 [StepOrder(-1000)]
@@ -34,7 +34,7 @@ public sealed class EventSystem : Component
     public SceneObject? Selected => selected is { IsDestroyed: false, IsActive: true } ? selected : null;
 
     /// <summary>
-    /// The element to select first when the player starts using keys or a game pad. If null, selection starts at the top left.
+    /// The element to select first when the player starts using keys or a gamepad. If null, selection starts at the top left.
     /// </summary>
     public SceneObject? FirstSelected { get; set; }
 
@@ -53,7 +53,7 @@ public sealed class EventSystem : Component
     public bool SendsNavigation { get; set; } = true;
 
     /// <summary>
-    /// Whether the selected element has a visible focus mark. True once the player uses keys or a game pad, false after a click or touch.
+    /// Whether the selected element has a visible focus mark. True once the player uses keys or a gamepad, false after a click or touch.
     /// </summary>
     public bool ShowsFocus { get; internal set; }
 

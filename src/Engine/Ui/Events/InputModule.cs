@@ -81,7 +81,7 @@ public abstract class InputModule : Component
     }
 
     /// <summary>
-    /// Shows the focus mark around the selected element. Call this if a game pad is used while <see cref="EventSystem.SendsNavigation"/> is
+    /// Shows the focus mark around the selected element. Call this if a gamepad is used while <see cref="EventSystem.SendsNavigation"/> is
     /// off.
     /// </summary>
     protected static void ShowFocus() => Events.ShowsFocus = true;

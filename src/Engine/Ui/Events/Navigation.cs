@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Kelthorn.Engine;
 
-/// <summary>Chooses the control to select next when the player uses keys or a game pad.</summary>
+/// <summary>Chooses the control to select next when the player uses keys or a gamepad.</summary>
 internal static class Navigation
 {
     /// <summary>

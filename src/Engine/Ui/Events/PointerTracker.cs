@@ -19,14 +19,14 @@ internal sealed class PointerTracker(EventSystem events)
     /// <summary>Objects under the pointer, including their parents.</summary>
     private readonly List<SceneObject> hovered = [];
 
-    /// <summary>Whether the player is currently using the mouse rather than a finger or a game pad.</summary>
+    /// <summary>Whether the player is currently using the mouse rather than a finger or a gamepad.</summary>
     private bool isMouseActive;
 
     public void Process(Input input)
     {
         if (input.IsPadPressed)
         {
-            // A resting mouse must not hover over anything while the player uses a game pad.
+            // A resting mouse must not hover over anything while the player uses a gamepad.
             isMouseActive = events.Stage.Platform.IsPointerVisible = false;
         }
 

@@ -3,7 +3,7 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Customization;
 
-// Moving, rotating and scaling stickers with keys or a game pad. The first press of the confirm key picks up the focused sticker, which the
+// Moving, rotating and scaling stickers with keys or a gamepad. The first press of the confirm key picks up the focused sticker, which the
 // direction keys then move. The second press puts it down, and the direction keys now rotate and scale it. The third press ends this, as
 // does the back button.
 public sealed partial class StickerEditorWindow

@@ -162,7 +162,7 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
     /// Adds a sticker and lets the player carry it onto the flag. Returns false if the flag is full or they are already carrying one.
     /// </summary>
     /// <param name="sticker">The sticker to add. If the player doesn't own it, they only try it on.</param>
-    /// <param name="pointer">The pointer that drags the sticker, or null if the player moves it with keys or a game pad.</param>
+    /// <param name="pointer">The pointer that drags the sticker, or null if the player moves it with keys or a gamepad.</param>
     internal bool TakeSticker(StickerData sticker, PointerEvent? pointer)
     {
         window.Choose(sticker);

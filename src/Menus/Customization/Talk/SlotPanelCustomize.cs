@@ -90,7 +90,7 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
     }
 
     /// <summary>
-    /// Handles a click on a slot: places the picked item there, or selects the slot's own item. With keys or a game pad, a second press
+    /// Handles a click on a slot: places the picked item there, or selects the slot's own item. With keys or a gamepad, a second press
     /// removes the item.
     /// </summary>
     public void Press(SlotCustomize slot)

@@ -31,7 +31,7 @@ public sealed record ObstacleHierarchy : SettingsRecord, IValidatable
     /// </summary>
     public string GetObstacleLayout(NetRoundData data) => GetObstacleLayout(data.World, (int)data.Distance, data.Obstacle, data.StrengthRange);
 
-    /// <summary>Whether the obstacle layout of a round exists. Use this to check data from the opponent's game.</summary>
+    /// <summary>Whether the obstacle layout of a round exists. Use this to check data from the opponent's client.</summary>
     public bool HasLayout(NetRoundData data)
     {
         var level = SettingsProvider.GetLevelSettings();

@@ -16,7 +16,7 @@ public readonly record struct OnDmgDoneToObstacleData(uint ObstID, Damage Damage
 /// <summary>Message sent when an arrow touches an obstacle that reacts without taking damage, such as a bonus.</summary>
 public readonly record struct OnTouchObstacleData(uint ObstID, uint ArrowID);
 
-/// <summary>Message from an obstacle to its counterpart in the opponent's game. The meaning depends on the kind of obstacle.</summary>
+/// <summary>Message from an obstacle to its counterpart in the opponent's client. The meaning depends on the kind of obstacle.</summary>
 public readonly record struct MsgToObstData(uint ObstID, string MsgName, byte[]? Data);
 
 /// <summary>Random values that determine how a fireball bursts. They are shared so that both players see the same burst.</summary>

@@ -6,7 +6,7 @@ using Kelthorn.Profile;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// A player at the start of a battle, with their equipment, look and rating. Each game sends its player's data to the opponent's game.
+/// A player at the start of a battle, with their equipment, look and rating. Each game sends its player's data to the opponent's client.
 /// </summary>
 public sealed record PlayerStartSyncData
 {
@@ -32,7 +32,7 @@ public sealed record PlayerStartSyncData
     /// <summary>Arrows drawn at random for the quiver's random slots.</summary>
     public QuiverEntry[] RandomArrowheads { get; init; } = [];
 
-    /// <summary>Seed for the battle's random numbers. Both games use the seed of the player on the left.</summary>
+    /// <summary>Seed for the battle's random numbers. Both clients use the seed of the player on the left.</summary>
     public int RandomSeed { get; init; }
 
     public required FullCustomization Customization { get; init; }

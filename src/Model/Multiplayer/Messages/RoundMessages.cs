@@ -10,12 +10,12 @@ namespace Kelthorn.Multiplayer;
 /// <param name="StrengthRange">Index of the players' strength range, which has its own obstacle layouts.</param>
 public readonly record struct NetRoundData(World World, int InitDistance, float Distance, int Obstacle, int StrengthRange);
 
-/// <summary>Message that sets the wind for a turn. Sent by the authoritative game.</summary>
+/// <summary>Message that sets the wind for a turn. Sent by the authoritative client.</summary>
 /// <param name="Wind">Strength of the wind, from 0 (no wind) to <see cref="Battle.BattleConstants.MaxWind"/>.</param>
 /// <param name="ToTheLeft">Whether the wind blows to the left.</param>
 public readonly record struct PlayTermsSyncData(float Wind, bool ToTheLeft);
 
-/// <summary>Message sent by the authoritative game when a bonus box appears.</summary>
+/// <summary>Message sent by the authoritative client when a bonus box appears.</summary>
 /// <param name="Bonus">The bonus in the box.</param>
 /// <param name="RouteNum">The <see cref="Battle.Side"/> that the box comes from, as a number.</param>
 /// <param name="Height">Height at which the box flies, in world units.</param>

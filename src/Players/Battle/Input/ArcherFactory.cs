@@ -14,14 +14,14 @@ public static class ArcherFactory
     /// <summary>Creates an archer and their controller from player or bot data.</summary>
     /// <param name="location">The archer's side, and their number on that side.</param>
     /// <param name="data">Name, levels and equipment.</param>
-    /// <param name="kind">Whether a player, a bot or the opponent's game controls the archer.</param>
+    /// <param name="kind">Whether a player, a bot or the opponent's client controls the archer.</param>
     /// <param name="setup">An <see cref="InputSetup"/> or a <see cref="BotSetup"/>, depending on the kind of controller.</param>
     public static ArcherController CreateFromStartData(Location location, PlayerStartSyncData data, ArcherControllerKind kind, object setup) =>
         CreateArcher(CreateSetup(location, data), kind, setup);
 
     /// <summary>Creates an archer and their controller.</summary>
     /// <param name="archer">Name, health and equipment.</param>
-    /// <param name="kind">Whether a player, a bot or the opponent's game controls the archer.</param>
+    /// <param name="kind">Whether a player, a bot or the opponent's client controls the archer.</param>
     /// <param name="setup">An <see cref="InputSetup"/> or a <see cref="BotSetup"/>, depending on the kind of controller.</param>
     public static ArcherController CreateArcher(ArcherSetup archer, ArcherControllerKind kind, object setup) =>
         AttachController(CreateWithoutController(archer, kind), kind, setup);
@@ -42,7 +42,7 @@ public static class ArcherFactory
 
     /// <summary>Adds a controller to an archer.</summary>
     /// <param name="archer">An archer without a controller.</param>
-    /// <param name="kind">Whether a player, a bot or the opponent's game controls the archer.</param>
+    /// <param name="kind">Whether a player, a bot or the opponent's client controls the archer.</param>
     /// <param name="setup">An <see cref="InputSetup"/> or a <see cref="BotSetup"/>, depending on the kind of controller.</param>
     public static ArcherController AttachController(Archer archer, ArcherControllerKind kind, object setup)
     {

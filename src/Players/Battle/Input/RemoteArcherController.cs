@@ -6,7 +6,7 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Controls the opponent's archer according to messages from the opponent's game. Actions are queued until the archer is ready for them.
+/// Controls the opponent's archer according to messages from the opponent's client. Actions are queued until the archer is ready for them.
 /// The aim arrives in batches and is played back smoothly.
 /// </summary>
 public sealed class RemoteArcherController : ArcherController, IDebugLogger
@@ -65,7 +65,7 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
     public void SetAim(float aim, float pull) => SetAimSamples(pull, [aim]);
 
     /// <summary>
-    /// Shoots immediately, because the arrow is already flying in the opponent's game. Completes the archer's unfinished actions first.
+    /// Shoots immediately, because the arrow is already flying in the opponent's client. Completes the archer's unfinished actions first.
     /// </summary>
     /// <param name="aim">Aim direction: 0 is straight down, 0.5 is straight ahead, 1 is straight up.</param>
     /// <param name="pull">How far the bow is drawn, from 0 to 1.</param>

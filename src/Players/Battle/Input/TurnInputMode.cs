@@ -9,7 +9,7 @@ public abstract class TurnInputMode : ArcherInputMode
 
     /// <summary>
     /// Whether the player may aim and shoot. Only true while this game is authoritative. Otherwise, the player's actions wouldn't reach the
-    /// opponent's game.
+    /// opponent's client.
     /// </summary>
     public override bool IsActive => isTurnActive && RoundController.I.IsMaster;
 

@@ -9,18 +9,18 @@ namespace Kelthorn.Battle;
 
 /// <summary>
 /// Base class for battles against a player in another game. The left player's game chooses the level and controls the first turn. From then
-/// on, the shooter's game is authoritative. Both games create the same objects in the same order, so the object IDs match.
+/// on, the shooter's game is authoritative. Both clients create the same objects in the same order, so the object IDs match.
 /// </summary>
 public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
 {
     /// <summary>
-    /// How long this game stays connected after the battle, in seconds. The opponent's game may still have to request missing messages.
+    /// How long this game stays connected after the battle, in seconds. The opponent's client may still have to request missing messages.
     /// </summary>
     private const float LeaveDelay = 2;
 
     private TaskInfo setupTask;
 
-    /// <summary>Whether the opponent's game has reached the end of the round.</summary>
+    /// <summary>Whether the opponent's client has reached the end of the round.</summary>
     private bool isPeerDone;
 
     public sealed override bool UsesTurnTimer => true;
@@ -74,10 +74,10 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
     /// <summary>Called when the opponent has given up, or has left before the round began.</summary>
     protected abstract void OnParticipantLeft();
 
-    /// <summary>Called when the connection to the opponent's game has been lost for good.</summary>
+    /// <summary>Called when the connection to the opponent's client has been lost for good.</summary>
     protected abstract void OnRealtimeDisconnect();
 
-    /// <summary>Stops waiting for the opponent's game and ignores any further connection events.</summary>
+    /// <summary>Stops waiting for the opponent's client and ignores any further connection events.</summary>
     protected void StopWaiting()
     {
         StopListening();
@@ -108,8 +108,8 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
     }
 
     /// <summary>
-    /// Leaves the battle after a delay. The game that finishes first also waits for the other one. It isn't always the authoritative game,
-    /// because the turn may have passed in the meantime.
+    /// Leaves the battle after a delay. The game that finishes first also waits for the other one. It isn't always the authoritative
+    /// client, because the turn may have passed in the meantime.
     /// </summary>
     private IEnumerator LeaveWithDelay(Side winner)
     {
@@ -131,7 +131,7 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
     /// <summary>Sets the random seed of the round. Call this before creating the level, which already uses random numbers.</summary>
     private void SetSeed() => SetRandomSeed(Side.Left, Session.GetPlayerData((byte)Side.Left).RandomSeed);
 
-    /// <summary>Sets up the battle together with the opponent's game, and starts it when both are ready.</summary>
+    /// <summary>Sets up the battle together with the opponent's client, and starts it when both are ready.</summary>
     private IEnumerator SetUpBattle()
     {
         while (!Session.OpponentDataReceived) yield return null;

@@ -9,8 +9,8 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Base class for channels whose messages report what happens to the opponent's flying arrows. Both games simulate the flight, but only the
-/// authoritative game decides how it ends.
+/// Base class for channels whose messages report what happens to the opponent's flying arrows. Both clients simulate the flight, but only
+/// the authoritative client decides how it ends.
 /// </summary>
 public abstract class ArrowChannel<T> : RecordChannel<T> where T : notnull
 {
@@ -22,7 +22,7 @@ public abstract class ArrowChannel<T> : RecordChannel<T> where T : notnull
 
     protected abstract void Apply(ArrowController arrow, T data);
 
-    /// <summary>Moves an arrow to its position in the opponent's game.</summary>
+    /// <summary>Moves an arrow to its position in the opponent's client.</summary>
     /// <param name="arrow">The arrow to move.</param>
     /// <param name="position">Position of the arrow, in world units.</param>
     /// <param name="angles">Rotation of the arrow, in degrees.</param>
@@ -54,7 +54,7 @@ public sealed class ArrowOnHitChannel : ArrowChannel<ArrowOnHitData>
 }
 
 /// <summary>
-/// Makes an arrow stick in the same object as in the opponent's game, even if the object is in a different position here.
+/// Makes an arrow stick in the same object as in the opponent's client, even if the object is in a different position here.
 /// </summary>
 public sealed class ArrowOnThrustInChannel : ArrowChannel<ArrowOnThrustInData>, IDebugLogger
 {
@@ -81,7 +81,7 @@ public sealed class ArrowOnThrustInChannel : ArrowChannel<ArrowOnThrustInData>, 
             return;
         }
 
-        // The arrow doesn't touch the object in this game. Attach it anyway, with the same offset as in the opponent's game.
+        // The arrow doesn't touch the object in this game. Attach it anyway, with the same offset as in the opponent's client.
         this.LogDebug($"ArrowOnThrustInChannel:: Not Hit {data.ReceiverID}");
         var receiverTransform = receiver.Transform;
         bool isBody = receiverTransform.Object.Layer == GameLayers.HitBox || receiverTransform.Object.Layer == GameLayers.ExplHitBox;

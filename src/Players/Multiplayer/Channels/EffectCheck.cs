@@ -6,7 +6,7 @@ using Kelthorn.Serialization;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Checks the status effects in messages from the opponent's game.</summary>
+/// <summary>Checks the status effects in messages from the opponent's client.</summary>
 internal static class EffectCheck
 {
     /// <summary>Returns whether an arrow or a bonus can cause a status effect with these properties.</summary>

@@ -3,7 +3,7 @@ using Kelthorn.Battle;
 
 namespace Kelthorn.Multiplayer;
 
-// Channels for hits and status effects, which are reported by the authoritative game.
+// Channels for hits and status effects, which are reported by the authoritative client.
 
 public sealed class OnDmgDoneToArcherChannel : EventChannel<OnDmgDoneToArcherData>
 {

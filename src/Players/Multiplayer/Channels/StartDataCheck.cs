@@ -8,7 +8,7 @@ using Kelthorn.Progression;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Checks the start data from the opponent's game, which may have been modified.</summary>
+/// <summary>Checks the start data from the opponent's client, which may have been modified.</summary>
 internal static class StartDataCheck
 {
     /// <summary>
@@ -40,7 +40,7 @@ internal static class StartDataCheck
         && data.BattleId.Length <= MaxIdLength;
 
     /// <summary>
-    /// Replaces a name or flag that can't be shown, and sets the player's ID. None of this affects the battle, so the opponent's game
+    /// Replaces a name or flag that can't be shown, and sets the player's ID. None of this affects the battle, so the opponent's client
     /// doesn't need to know.
     /// </summary>
     /// <param name="data">Start data that has passed <see cref="IsPossible"/>.</param>

@@ -61,7 +61,7 @@ public sealed class ComplaintsChannel : RecordChannel<int>
 }
 
 /// <summary>
-/// Waits while the opponent's game is suspended. If it isn't resumed in time, the opponent counts as disconnected.
+/// Waits while the opponent's client is suspended. If it isn't resumed in time, the opponent counts as disconnected.
 /// </summary>
 public sealed class OnSuspendChannel : RecordChannel<bool>, IDebugLogger
 {

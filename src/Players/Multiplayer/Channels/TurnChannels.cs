@@ -4,7 +4,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
 
-// Channels for the progress of a turn, which is reported by the authoritative game.
+// Channels for the progress of a turn, which is reported by the authoritative client.
 
 public sealed class PlayTermsSyncChannel : RecordChannel<PlayTermsSyncData>
 {
@@ -46,7 +46,7 @@ public sealed class OnPostTurnStepChannel : PlainChannel
 /// <summary>Starts the next archer's turn as soon as everything has come to rest in this game, too.</summary>
 public sealed class ArcherSwitchChannel : RecordChannel<Location>
 {
-    /// <summary>Maximum time to wait for this game to come to rest, in seconds. The opponent's game has already done so.</summary>
+    /// <summary>Maximum time to wait for this game to come to rest, in seconds. The opponent's client has already done so.</summary>
     private const double MaxRestSeconds = 3;
 
     protected override bool IsReady(Location next) =>
@@ -78,7 +78,7 @@ public sealed class OnCamFinishMovingChannel : PlainChannel
     protected override bool IsPossible => TurnControllerSlave.I.IsSwitching;
 
     /// <summary>
-    /// Stops waiting for moving objects, because everything has come to rest in the opponent's game. Does nothing in this player's own
+    /// Stops waiting for moving objects, because everything has come to rest in the opponent's client. Does nothing in this player's own
     /// turn, which the opponent can't end.
     /// </summary>
     protected override void OnDue()
@@ -98,7 +98,7 @@ public sealed class OnCamFinishMovingChannel : PlainChannel
 public sealed class OnRoundEndedChannel : RecordChannel<Side>
 {
     /// <summary>
-    /// Whether the opponent's game may send this message. It may do so even if this game has become authoritative in the meantime.
+    /// Whether the opponent's client may send this message. It may do so even if this game has become authoritative in the meantime.
     /// </summary>
     protected override bool IsSenderAllowed => MultiplayerStuff.HasRemoteOpponent;
 
@@ -134,7 +134,7 @@ public sealed class ShotTimerStartChannel : RecordChannel<ArcherShotData>
     }
 }
 
-/// <summary>Does nothing. The message only reports how far the turn has progressed in the opponent's game.</summary>
+/// <summary>Does nothing. The message only reports how far the turn has progressed in the opponent's client.</summary>
 public sealed class ShotTimerUpdateChannel : PlainChannel
 {
     protected override bool IsPossible => true;

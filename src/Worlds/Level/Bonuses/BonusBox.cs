@@ -33,7 +33,7 @@ public sealed class BonusBox : BonusPickup
     /// <summary>How far the balloon rises after losing the box, in canvas units.</summary>
     private const float RiseHeight = 900;
 
-    /// <summary>Name of the message that removes the box from the opponent's game.</summary>
+    /// <summary>Name of the message that removes the box from the opponent's client.</summary>
     private const string LeaveMessage = "LEAVE";
 
     private BonusEffect effect = null!;
@@ -53,7 +53,7 @@ public sealed class BonusBox : BonusPickup
     }
 
     /// <summary>
-    /// Called when the box has reached the end of its route. The box stays until the authoritative game removes it, because an arrow may
+    /// Called when the box has reached the end of its route. The box stays until the authoritative client removes it, because an arrow may
     /// still hit it in that game.
     /// </summary>
     public void OnRouteEnded() => hasReachedEnd = true;

@@ -26,10 +26,10 @@ public abstract class BonusEffect
     };
 
     /// <summary>
-    /// Applies the effect. Runs in both players' games, so changes to an archer must go through <see cref="Archer.Notifier"/>.
+    /// Applies the effect. Runs on both clients, so changes to an archer must go through <see cref="Archer.Notifier"/>.
     /// </summary>
     /// <param name="picker">The archer who hit the box.</param>
-    /// <param name="boxId">ID of the box, used as the seed for random numbers that must be the same in both games.</param>
+    /// <param name="boxId">ID of the box, used as the seed for random numbers that must be the same on both clients.</param>
     public abstract void Apply(Archer picker, uint boxId);
 
     /// <summary>Returns the archer that the box flies to after the hit, or null if the effect has no single target.</summary>

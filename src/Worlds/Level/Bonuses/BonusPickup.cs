@@ -18,7 +18,7 @@ public abstract class BonusPickup : BaseObstacle
 
     /// <summary>
     /// Applies a hit in this game only. Hits detected by this game go through <see cref="DamageReceiver"/>, which also notifies the
-    /// opponent's game.
+    /// opponent's client.
     /// </summary>
     public sealed override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
     {
@@ -48,7 +48,7 @@ public abstract class BonusPickup : BaseObstacle
 
     protected abstract void GiveTo(Archer winner);
 
-    /// <summary>Receives the hits that this game detects and reports them to the opponent's game.</summary>
+    /// <summary>Receives the hits that this game detects and reports them to the opponent's client.</summary>
     private sealed class Relay(BonusPickup pickup) : IObstacleDamageReceiver
     {
         public float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
@@ -60,7 +60,7 @@ public abstract class BonusPickup : BaseObstacle
         public void OnArrowHit(ArrowController arrow)
         {
             if (pickup.IsRemoved) return;
-            // The opponent's game has to receive this message before any messages about the consequences of the hit.
+            // The opponent's client has to receive this message before any messages about the consequences of the hit.
             MsgRouter.Send(MsgCodeName.OnTouchObstacle, new OnTouchObstacleData(pickup.Id, arrow.Id));
             pickup.OnArrowHit(arrow);
         }

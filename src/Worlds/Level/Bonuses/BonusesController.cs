@@ -8,13 +8,13 @@ namespace Kelthorn.Level;
 
 /// <summary>
 /// Sends a <see cref="BonusBox"/> across the level every few turns, or sooner if the next shooter has little health left. The box comes
-/// from behind the shooter, so they see it in time. The authoritative game chooses the bonus and notifies the opponent's game.
+/// from behind the shooter, so they see it in time. The authoritative client chooses the bonus and notifies the opponent's client.
 /// </summary>
 public sealed class BonusesController : SingleBehaviour<BonusesController>, IObstacleControllerPart, IObstacleTurnHandler
 {
     /// <summary>
-    /// How many turns early a bonus from the opponent's game may arrive. That game sends the bonus before this one counts the turn, and its
-    /// previous box may have left a turn earlier.
+    /// How many turns early a bonus from the opponent's client may arrive. That game sends the bonus before this one counts the turn, and
+    /// its previous box may have left a turn earlier.
     /// </summary>
     private const int TurnTolerance = 2;
 
@@ -44,7 +44,7 @@ public sealed class BonusesController : SingleBehaviour<BonusesController>, IObs
     public IObstacleTurnHandler TurnHandler => this;
 
     /// <summary>
-    /// Whether a box is in play. False as soon as the box leaves, even if it hasn't been destroyed yet, because the opponent's game may
+    /// Whether a box is in play. False as soon as the box leaves, even if it hasn't been destroyed yet, because the opponent's client may
     /// already have sent the next one.
     /// </summary>
     private bool HasBox => box is { IsDestroyed: false, Spot: not null };
@@ -67,7 +67,7 @@ public sealed class BonusesController : SingleBehaviour<BonusesController>, IObs
         MsgRouter.Send(MsgCodeName.BonusControllerSync, bonus);
     }
 
-    /// <summary>Returns whether a bonus from the opponent's game is plausible. Checks the timing, the route and the height.</summary>
+    /// <summary>Returns whether a bonus from the opponent's client is plausible. Checks the timing, the route and the height.</summary>
     public bool CanSpawn(BonusControllerSync bonus) =>
         !HasBox && (turnsWithoutBox + TurnTolerance >= turnInterval.First || RoundController.I.GetCurrentArcher().Health.Fraction <= healthThresholds.Second)
         && bonus.RouteNum is (int)Side.Left or (int)Side.Right && bonus.Height >= boxHeights.First && bonus.Height <= boxHeights.Second;

@@ -44,7 +44,7 @@ public sealed class HeartBonObject : BonusPickup
 
     private int turnsLeft;
 
-    /// <summary>Whether the exact health has been sent to or received from the opponent's game.</summary>
+    /// <summary>Whether the exact health has been sent to or received from the opponent's client.</summary>
     private bool isHealthSynced;
 
     /// <summary>Maximum health that the heart can contain, based on both archers' maximum health.</summary>
@@ -85,8 +85,8 @@ public sealed class HeartBonObject : BonusPickup
     }
 
     /// <summary>
-    /// Sets the heart's health to the exact value from the authoritative game. Both games have taken health from the archers, but only that
-    /// game knows for certain how much they had.
+    /// Sets the heart's health to the exact value from the authoritative client. Both clients have taken health from the archers, but only
+    /// that game knows for certain how much they had.
     /// </summary>
     public override void OnMessage(string name, byte[]? data)
     {
@@ -107,8 +107,8 @@ public sealed class HeartBonObject : BonusPickup
     }
 
     /// <summary>
-    /// Coroutine that moves the two halves of the heart together. The authoritative game then sends the exact health, because by that time
-    /// the heart also exists in the opponent's game.
+    /// Coroutine that moves the two halves of the heart together. The authoritative client then sends the exact health, because by that
+    /// time the heart also exists in the opponent's client.
     /// </summary>
     private IEnumerator Gather()
     {

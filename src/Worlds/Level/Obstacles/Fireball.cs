@@ -19,10 +19,10 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
     /// <summary>Radius in canvas units.</summary>
     private const float Radius = 34;
 
-    /// <summary>Name of the message that makes the fireball burst in the opponent's game.</summary>
+    /// <summary>Name of the message that makes the fireball burst in the opponent's client.</summary>
     private const string BurstMessage = "BURST";
 
-    /// <summary>Name of the message that makes the fireball reappear in the opponent's game.</summary>
+    /// <summary>Name of the message that makes the fireball reappear in the opponent's client.</summary>
     private const string ReturnMessage = "RETURN";
 
     /// <summary>Minimum and maximum number of shards.</summary>
@@ -44,7 +44,7 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
 
     public override IObstacleDamageReceiver DamageReceiver => new Relay(this);
 
-    /// <summary>Random values that determine how the fireball bursts. They are the same in both players' games.</summary>
+    /// <summary>Random values that determine how the fireball bursts. They are the same on both clients.</summary>
     private FireballData BurstData => burstData ??= ChooseBurstData();
 
     /// <summary>Whether the fireball has burst and hasn't reappeared yet.</summary>
@@ -110,13 +110,13 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
         float Between(Pair<float, float> range) => float.Lerp(range.First, range.Second, Random.NextSingle());
     }
 
-    /// <summary>Returns whether burst data from the opponent's game is within the limits. A modified game could send anything.</summary>
+    /// <summary>Returns whether burst data from the opponent's client is within the limits. A modified game could send anything.</summary>
     private static bool IsValid(FireballData data) =>
         data.Shards >= shardCountRange.First && data.Shards <= shardCountRange.Second && data.Forces.Length == data.Shards
         && data.Damage >= damageRange.First && data.Damage <= damageRange.Second
         && Array.TrueForAll(data.Forces, static force => force >= speedRange.First && force <= speedRange.Second);
 
-    /// <summary>Makes the fireball burst in both players' games when it is hit.</summary>
+    /// <summary>Makes the fireball burst on both clients when it is hit.</summary>
     private sealed class Relay(Fireball ball) : IObstacleDamageReceiver
     {
         public float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)

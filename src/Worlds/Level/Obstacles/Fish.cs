@@ -44,7 +44,7 @@ public sealed class Fish : PaperDrawable
     /// <summary>Creates a fish and throws it. The camera follows it.</summary>
     /// <param name="position">Start position, in world units.</param>
     /// <param name="direction">Horizontal direction: 1 for right, -1 for left.</param>
-    /// <param name="randomValue">Random number from 0 to 1 that determines the angle. Pass the same number in both players' games.</param>
+    /// <param name="randomValue">Random number from 0 to 1 that determines the angle. Pass the same number on both clients.</param>
     /// <param name="passesArchers">Whether the fish flies through archers and shields without hitting them.</param>
     public static void Throw(Vector2 position, int direction, float randomValue, bool passesArchers)
     {

@@ -120,7 +120,7 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
         Bird.Knock(Object.Add(new Body()), data);
     }
 
-    /// <summary>Applies hits to the pelican and reports them to the opponent's game.</summary>
+    /// <summary>Applies hits to the pelican and reports them to the opponent's client.</summary>
     private sealed class Relay(Pelican bird) : IObstacleDamageReceiver
     {
         private readonly DamageRelay relay = new(bird);

@@ -58,7 +58,7 @@ public sealed class SimpleFly : BaseFly, IPenetrable
 
     /// <summary>
     /// Change of an arrow's speed when it skewers this fly, in the same unit as <see cref="ArrowController.GetSpeed"/>. Chosen with a new
-    /// random number generator, because it must be the same in both players' games. Hovering uses up numbers from the fly's own generator.
+    /// random number generator, because it must be the same on both clients. Hovering uses up numbers from the fly's own generator.
     /// </summary>
     private float SpeedChange => speedChange ??= float.Lerp(MinSpeedChange, MaxSpeedChange, RoundController.I.CreateRandom(Id).NextSingle());
 

@@ -50,7 +50,7 @@ public sealed class SwarmOfFlies : BaseFly
     public override IObstacleDamageReceiver DamageReceiver => new Relay(this);
 
     /// <summary>
-    /// Random deflection angles in degrees, the same in both players' games. They need a new random generator, because hovering advances
+    /// Random deflection angles in degrees, the same on both clients. They need a new random generator, because hovering advances
     /// the swarm's own one.
     /// </summary>
     private float[] DeflectionAngles => deflectionAngles ??= ChooseAngles(RoundController.I.CreateRandom(Id));

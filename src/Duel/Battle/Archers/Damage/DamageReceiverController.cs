@@ -3,7 +3,7 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Assigns IDs to the hit boxes of a round, in the order they are first enabled. Both players' games create the same objects in the same
+/// Assigns IDs to the hit boxes of a round, in the order they are first enabled. Both clients create the same objects in the same
 /// order, so an ID refers to the same hit box in both.
 /// </summary>
 public sealed class DamageReceiverController : MonoSingleton<DamageReceiverController>
@@ -21,7 +21,7 @@ public sealed class DamageReceiverController : MonoSingleton<DamageReceiverContr
     }
 
     /// <summary>
-    /// Replaces the ID of a hit box. Needed for pooled objects such as birds, because the two players' games may create different numbers
+    /// Replaces the ID of a hit box. Needed for pooled objects such as birds, because the two clients may create different numbers
     /// of them.
     /// </summary>
     public void Renumber(DamageReceiver receiver, uint id)

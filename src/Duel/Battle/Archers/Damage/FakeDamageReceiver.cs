@@ -5,7 +5,7 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Stands in for a real hit box while the opponent's game is the authoritative one. Arrows react to it, but it takes no damage.
+/// Stands in for a real hit box while the opponent's client is the authoritative one. Arrows react to it, but it takes no damage.
 /// </summary>
 public sealed class FakeDamageReceiver : IDamageReceiver, IDebugLogger
 {

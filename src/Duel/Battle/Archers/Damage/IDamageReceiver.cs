@@ -19,7 +19,7 @@ public interface IDamageReceiver
 
     Transform Transform { get; }
 
-    /// <summary>ID from the <see cref="DamageReceiverController"/>, which is the same in both players' games. 0 if there is none.</summary>
+    /// <summary>ID from the <see cref="DamageReceiverController"/>, which is the same on both clients. 0 if there is none.</summary>
     uint ReceiverId { get; }
 
     /// <summary>Applies a hit.</summary>

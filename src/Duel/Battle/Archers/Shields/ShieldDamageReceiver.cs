@@ -4,7 +4,7 @@ using Kelthorn.Multiplayer;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Applies hits to an archer's shield and reports them to the other player's game.</summary>
+/// <summary>Applies hits to an archer's shield and reports them to the opponent's client.</summary>
 public sealed class ShieldDamageReceiver(ArcherShield shield) : IObstacleDamageReceiver
 {
     public float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)

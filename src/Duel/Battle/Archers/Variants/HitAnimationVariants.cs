@@ -2,7 +2,7 @@ namespace Kelthorn.Battle;
 
 /// <summary>
 /// Chooses which variant of a hit, death or victory animation to play next, and avoids repetition. <see cref="NextRolled"/> gives the same
-/// variants in both players' games, <see cref="NextCycled"/> doesn't.
+/// variants on both clients, <see cref="NextCycled"/> doesn't.
 /// </summary>
 public static class HitAnimationVariants
 {
@@ -27,20 +27,20 @@ public static class HitAnimationVariants
     public static void InitCycles() => cycles = cycleSizes.ToDictionary(static it => it.Kind, static it => new VariantCycle(it.Count));
 
     /// <summary>
-    /// Generates new variants for <see cref="NextRolled"/> with the round's random generator. In an online battle, both games must do this
-    /// before they use the generator for anything else.
+    /// Generates new variants for <see cref="NextRolled"/> with the round's random generator. In an online battle, both clients must do
+    /// this before they use the generator for anything else.
     /// </summary>
     public static void InitRolls() => InitRolls(RoundController.I.Random);
 
     internal static void InitRolls(Random random) => rolls = rollSizes.ToDictionary(static it => it.Kind, it => new VariantRoll(random, it.Normal, it.Special));
 
     /// <summary>
-    /// Returns the number of the next variant, starting from 1. For animations that may look different in the other player's game.
+    /// Returns the number of the next variant, starting from 1. For animations that may look different in the opponent's client.
     /// </summary>
     public static int NextCycled(HitKind kind) => cycles[kind].Next();
 
     /// <summary>
-    /// Returns the number of the next variant, starting from 1. For animations that must look the same in both players' games.
+    /// Returns the number of the next variant, starting from 1. For animations that must look the same on both clients.
     /// </summary>
     public static int NextRolled(HitKind kind) => rolls[kind].Next();
 }

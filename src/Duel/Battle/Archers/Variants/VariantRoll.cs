@@ -2,7 +2,7 @@ namespace Kelthorn.Battle;
 
 /// <summary>
 /// A repeating sequence of 20 random animation variants. None of them matches any of the previous three, provided that there are enough
-/// variants. Both players' games must generate the same sequence, so the random draws mustn't depend on anything that can differ between
+/// variants. Both clients must generate the same sequence, so the random draws mustn't depend on anything that can differ between
 /// them.
 /// </summary>
 public sealed class VariantRoll
