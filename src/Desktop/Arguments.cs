@@ -1,9 +1,9 @@
 namespace Kelthorn.Desktop;
 
 /// <summary>The game's command-line arguments.</summary>
-/// <param name="Backend">How the game draws its frames.</param>
+/// <param name="Backend">Rendering backend: CPU, OpenGL or an automatic choice between them.</param>
 /// <param name="DataFolder">Folder for saved progress. With --dev, the default is a separate folder.</param>
-/// <param name="SmokeTestPicture">File for the smoke test's screenshot, or null to start the game normally.</param>
+/// <param name="SmokeTestPicture">Path of the smoke test's screenshot, or null to start the game normally.</param>
 /// <param name="IsForDevelopers">Whether the developer console, debug options and debug battles are available.</param>
 internal sealed record Arguments(RenderBackend Backend, string DataFolder, string? SmokeTestPicture, bool IsForDevelopers)
 {

@@ -31,7 +31,7 @@ internal static class Program
         try
         {
             using var folder = FolderLock.Open(arguments.DataFolder);
-            if (folder is null) return 0; // the game is already running and has come to the front
+            if (folder is null) return 0; // the game is already running, and its window has been brought to the front
 
             using var log = new LogOutput(arguments.DataFolder);
             NetworkControlFactory.CreateLink = NetworkControlFactory.CreateRealLink;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Morvek.Common.Async;
 
-/// <summary>Runs tasks like <see cref="Tasks"/>, but keeps track of them, so <see cref="StopAll"/> can stop them together.</summary>
+/// <summary>Starts tasks in the same way as <see cref="Tasks"/>, but can also stop all of them at once.</summary>
 public sealed class AsyncRunner : IRoutineExecutorOwner
 {
     private readonly HashSet<RoutineExecutor> runners = [];
@@ -19,17 +19,17 @@ public sealed class AsyncRunner : IRoutineExecutorOwner
         return runner.RunAsync(routine);
     }
 
-    /// <inheritdoc cref="Script.RunDelayed"/>
+    /// <summary>Runs an action after a delay in seconds of game time, or immediately if the delay is 0 or less.</summary>
     public TaskInfo RunDelayed(float time, Action run) => StartAsync(Script.RunDelayedRoutine(time, run));
 
-    /// <inheritdoc cref="Script.RunByCondition"/>
+    /// <summary>Runs an action once, as soon as a condition is met. The condition is checked immediately and then every frame.</summary>
     public TaskInfo RunByCondition(Func<bool> condition, Action run) => StartAsync(Script.RunByConditionRoutine(condition, run));
 
     public TaskInfo RunNextFrame(Action run) => RunAfterFrames(1, run);
 
     public TaskInfo RunAfterFrames(int frames, Action run) => StartAsync(Script.RunAfterFramesRoutine(frames, run));
 
-    /// <inheritdoc cref="Script.RunWhile"/>
+    /// <summary>Runs an action immediately and then every frame, for as long as a condition is met.</summary>
     public TaskInfo RunWhile(Func<bool> condition, Action run) => StartAsync(Script.RunWhileRoutine(condition, run));
 
     /// <summary>Stops a task that this runner started. Does nothing if the task has ended or belongs to another runner.</summary>

@@ -2,7 +2,7 @@ using Kelthorn.Engine;
 
 namespace Morvek.Common.Async;
 
-/// <summary>Pool of idle <see cref="RoutineExecutor"/> components in the active scene. Also assigns the task IDs.</summary>
+/// <summary>Pool of idle <see cref="RoutineExecutor"/> components in the active scene. Also assigns task IDs.</summary>
 public static class AsyncStuffPool
 {
     private const string RUNNER_NAME = "Task";
@@ -39,7 +39,7 @@ public static class AsyncStuffPool
 
         public ObjectPool<RoutineExecutor> RunnersPool { get; } = new(static () => Script.CreateInstance<RoutineExecutor>(RUNNER_NAME, isImmortal: false));
 
-        /// <summary>Generates the task IDs. It never returns 0, which marks an idle executor.</summary>
+        /// <summary>Generates task IDs. Never returns 0, which marks an idle executor.</summary>
         public IDCounter IDs { get; } = new(1);
 
         private void ActiveSceneChangedHandler(Scene scene) => RunnersPool.Clear();

@@ -2,7 +2,7 @@ namespace Morvek.Common.Async;
 
 public interface IPoolable
 {
-    /// <summary>Called before the pool hands out the object, even if it has just been created.</summary>
+    /// <summary>Called each time the pool is about to hand out the object, including the first time.</summary>
     void Reinit();
 
     /// <summary>Called when the object returns to the pool.</summary>

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Morvek.Common.Async;
 
-/// <summary>Steps through the current routine of a <see cref="RoutineExecutor"/>, and can be paused.</summary>
+/// <summary>Pausable enumerator that steps through the current coroutine of a <see cref="RoutineExecutor"/>.</summary>
 internal sealed class RoutineEnumerator(RoutineExecutor owner) : IEnumerator
 {
     private IEnumerator? routine;
@@ -11,9 +11,7 @@ internal sealed class RoutineEnumerator(RoutineExecutor owner) : IEnumerator
 
     public bool IsPaused { get; set; }
 
-    /// <summary>
-    /// The last value that the routine yielded, which tells the engine what to wait for. Repeated while the routine is paused.
-    /// </summary>
+    /// <summary>Most recent value yielded by the coroutine, which tells the engine what to wait for. Yielded again while paused.</summary>
     public object? Current => routine?.Current;
 
     public void Set(IEnumerator next) => routine = next;

@@ -3,7 +3,7 @@ using Kelthorn.Engine;
 
 namespace Morvek.Common.Async;
 
-/// <summary>Pooled component that runs a queue of routines one after another, and then returns to the pool.</summary>
+/// <summary>Pooled component that runs a queue of coroutines one after another, and then returns to the pool.</summary>
 public sealed class RoutineExecutor : Script, IPoolable
 {
     private readonly Queue<IEnumerator> queue = new();
@@ -20,7 +20,7 @@ public sealed class RoutineExecutor : Script, IPoolable
 
     public TaskInfo GetTask() => new(ID, this);
 
-    /// <summary>Starts a routine and runs it up to its first wait.</summary>
+    /// <summary>Starts a coroutine and runs it up to its first wait.</summary>
     public TaskInfo RunAsync(IEnumerator routine)
     {
         current.Set(routine);
@@ -41,7 +41,7 @@ public sealed class RoutineExecutor : Script, IPoolable
         if (current.IsEmpty && queue.TryDequeue(out var next)) RunAsync(next);
     }
 
-    /// <summary>Stops the current routine and immediately starts the next one in the queue.</summary>
+    /// <summary>Stops the current coroutine and immediately starts the next one in the queue.</summary>
     public void SkipCurrent()
     {
         StopAllRoutines();

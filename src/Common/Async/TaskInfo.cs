@@ -4,8 +4,7 @@ using Kelthorn.Engine;
 namespace Morvek.Common.Async;
 
 /// <summary>
-/// Handle to a running task. Once the task has ended, its methods do nothing, except for <see cref="ContinueWith"/>, which throws an
-/// exception.
+/// Handle to a running task. Once the task has ended, <see cref="ContinueWith"/> throws an exception and the other methods do nothing.
 /// </summary>
 public readonly record struct TaskInfo(uint TaskId, RoutineExecutor? Runner)
 {
@@ -28,7 +27,7 @@ public readonly record struct TaskInfo(uint TaskId, RoutineExecutor? Runner)
         if (IsAlive) Runner!.Stop();
     }
 
-    /// <summary>Adds a routine to the end of this task's queue. The task stays alive until the whole queue has finished.</summary>
+    /// <summary>Adds a coroutine to the end of this task's queue. The task stays alive until the whole queue has finished.</summary>
     public void ContinueWith(IEnumerator routine)
     {
         if (!IsAlive) throw new InvalidOperationException("Task is not alive.");

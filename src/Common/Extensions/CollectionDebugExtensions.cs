@@ -2,7 +2,7 @@ namespace Morvek.Common;
 
 public static class CollectionDebugExtensions
 {
-    /// <summary>Formats a dictionary for the log, such as "{first=1,second=2}".</summary>
+    /// <summary>Formats a dictionary for logging, for example as "{first=1,second=2}".</summary>
     public static string ToDebugString<TKey, TValue>(this IReadOnlyDictionary<TKey, TValue> map) =>
         $"{{{string.Join(",", map.Select(entry => $"{entry.Key}={entry.Value}"))}}}";
 

@@ -8,7 +8,7 @@ public static class CollectionExtensions
 
     public static bool Contains<T>(this T[] array, T item) => array.IndexOf(item) >= 0;
 
-    /// <summary>Returns the first element that equals the item, or the default value if there is none.</summary>
+    /// <summary>Returns the first array element equal to the given item, or the type's default value if there is none.</summary>
     public static T? Find<T>(this T[] array, T item) => array.IndexOf(item) is var index and >= 0 ? array[index] : default;
 
     public static T? Find<T>(this T[] array, Predicate<T> match) => Array.Find(array, match);
@@ -38,7 +38,7 @@ public static class CollectionExtensions
 
     public static int IndexOf<T>(this T[] array, T item) => Array.IndexOf(array, item);
 
-    /// <summary>Removes an element from the list and returns it.</summary>
+    /// <summary>Removes the element at the given index and returns it.</summary>
     public static T PullOut<T>(this IList<T> list, int index)
     {
         var item = list[index];
@@ -52,11 +52,11 @@ public static class CollectionExtensions
     /// </summary>
     public static void Reverse<T>(T[] array) => Array.Reverse(array);
 
-    /// <inheritdoc cref="Reverse{T}(T[])"/>
+    /// <summary>Reverses part of an array in place.</summary>
     public static void Reverse<T>(T[] array, int index, int length) => Array.Reverse(array, index, length);
 
     public static void Sort<T>(this T[] array, Comparison<T> comparison) => Array.Sort(array, comparison);
 
-    /// <summary>Appends the elements of another array.</summary>
+    /// <summary>Replaces <paramref name="main"/> with a new array that also contains the elements of <paramref name="other"/>.</summary>
     public static void Concat<T>(ref T[] main, T[] other) => main = [.. main, .. other];
 }

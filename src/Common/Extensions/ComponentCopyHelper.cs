@@ -5,9 +5,9 @@ namespace Morvek.Common;
 
 public static class ComponentCopyHelper
 {
-    /// <summary>Creates an object from a template, with the same local position, rotation and scale as an existing one.</summary>
+    /// <summary>Creates an object from a template and gives it the local position, rotation and scale of an existing object.</summary>
     /// <param name="source">Component of the existing object.</param>
-    /// <param name="template">Creates the new object under the given parent.</param>
+    /// <param name="template">Function that creates the new object under a given parent.</param>
     /// <param name="parent">Parent of the new object.</param>
     public static T InstantiateCopy<T>(this T source, Func<Transform?, T> template, Transform parent) where T : Component => Templates.Build(() =>
     {
@@ -19,8 +19,8 @@ public static class ComponentCopyHelper
     });
 
     /// <summary>
-    /// Copies a component to another object, including its public fields and properties. If the object already has a component of this
-    /// type, that one is overwritten.
+    /// Copies a component to another object, including its public fields and properties. If the target already has a component of the same
+    /// type, its values are overwritten.
     /// </summary>
     public static Component CopyComponent(this SceneObject target, Component source)
     {

@@ -6,12 +6,12 @@ namespace Morvek.Common;
 /// <summary>Creates, moves and finds scene objects. A template is a function that creates an object under a given parent.</summary>
 public static class EngineExtensions
 {
-    /// <summary>Creates an object from a template, without a parent.</summary>
+    /// <summary>Creates an object without a parent, using a template function.</summary>
     public static T Install<T>(this Func<Transform?, T> template) where T : EngineObject => Templates.Build(() => template(null));
 
     /// <summary>
-    /// Creates an object from a template and attaches it to a parent. The position set by the template is a world position, except on a
-    /// canvas.
+    /// Creates an object from a template and attaches it to a parent. The template must set a world position, except on a canvas, where the
+    /// position is relative to the parent.
     /// </summary>
     public static T Install<T>(this Func<Transform?, T> template, Transform parent) where T : EngineObject
     {
@@ -30,7 +30,7 @@ public static class EngineExtensions
         return instance;
     });
 
-    /// <summary>Destroys an object or component at the end of the frame, or after a delay in seconds of game time.</summary>
+    /// <summary>Destroys an object or component at the end of the frame, or after an optional delay in seconds of game time.</summary>
     public static void Destroy(this EngineObject it, float time = 0)
     {
         if (it is SceneObject sceneObject) sceneObject.Destroy(time);
@@ -40,13 +40,13 @@ public static class EngineExtensions
     /// <summary>Keeps an object alive across scene changes. If it has a parent, it is detached first.</summary>
     public static void Immortalize(this SceneObject it) => it.MakePersistent();
 
-    /// <summary>Attaches a child without changing its position in the world.</summary>
+    /// <summary>Attaches a child without changing its world position.</summary>
     public static void Attach(this Transform parent, Transform child) => child.SetParent(parent);
 
-    /// <summary>Detaches an object from its parent without changing its position in the world.</summary>
+    /// <summary>Detaches an object from its parent without changing its world position.</summary>
     public static void Free(this Transform transform) => transform.SetParent(null);
 
-    /// <summary>Detaches an object from its parent and sets its scale. Its position in the world doesn't change.</summary>
+    /// <summary>Detaches an object from its parent and sets its scale. Its world position doesn't change.</summary>
     public static void Free(this Transform transform, Vector3 scale)
     {
         transform.Free();
@@ -79,7 +79,7 @@ public static class EngineExtensions
         return all;
     }
 
-    /// <summary>Moves an element on its canvas.</summary>
+    /// <summary>Moves a UI element on its canvas.</summary>
     /// <param name="rect">The element to move.</param>
     /// <param name="translation">Distance to move, in canvas units.</param>
     /// <param name="relative">Whether to move along the element's own axes, which may be rotated.</param>
@@ -91,7 +91,7 @@ public static class EngineExtensions
     /// <summary>Returns the world area visible to an unrotated orthographic camera.</summary>
     public static Area GetViewBounds(this Camera camera) => ScreenExt.GetViewBounds(camera.Transform.Position.XY(), camera.HalfHeight);
 
-    /// <summary>Returns the world area visible to an unrotated perspective camera at the given distance.</summary>
+    /// <summary>Returns the world area visible to an unrotated perspective camera at the given distance from it.</summary>
     public static Area GetViewBounds(this Camera camera, float distance) =>
         ScreenExt.GetViewBounds(camera.Transform.Position.XY(), camera.FieldOfView.ToRadians(), distance);
 

@@ -2,7 +2,9 @@ using Kelthorn.Engine;
 
 namespace Morvek.Common;
 
-/// <summary>Raises events safely. If a subscriber throws an exception, it is logged and the other subscribers are still called.</summary>
+/// <summary>
+/// Raises events safely. If a subscriber throws an exception, the exception is logged and the other subscribers are still called.
+/// </summary>
 public static class EventExtensions
 {
     public static void Raise(this Action? handlers)

@@ -22,13 +22,13 @@ public static class MathExtensions
     /// <summary>Returns 1 for zero and positive numbers, and -1 for negative numbers.</summary>
     public static int Sign(this float value) => value >= 0 ? 1 : -1;
 
-    /// <inheritdoc cref="Sign(float)"/>
+    /// <summary>Returns 1 for zero and positive numbers, and -1 for negative numbers.</summary>
     public static int Sign(this int value) => value < 0 ? -1 : 1;
 
     /// <summary>Whether a value lies within a range, including both limits.</summary>
     public static bool IsInBounds(this float value, float min, float max) => min <= value && value <= max;
 
-    /// <inheritdoc cref="IsInBounds(float, float, float)"/>
+    /// <summary>Whether a value lies within a range, including both limits.</summary>
     public static bool IsInBounds(this float value, Pair<float, float> bounds) => value.IsInBounds(bounds.First, bounds.Second);
 
     /// <summary>
@@ -43,14 +43,16 @@ public static class MathExtensions
     public static float Sqrt(this float value) => MathF.Sqrt(value);
 
     /// <summary>
-    /// Limits a value to a range. Unlike Math.Clamp, this doesn't throw an exception if the minimum is above the maximum.
+    /// Clamps a value to a range. Unlike Math.Clamp, this doesn't throw an exception if the minimum is above the maximum.
     /// </summary>
     public static float Clamp(this float value, float min, float max) => value < min ? min : value > max ? max : value;
 
-    /// <inheritdoc cref="Clamp(float, float, float)"/>
+    /// <summary>
+    /// Clamps a value to a range. Unlike Math.Clamp, this doesn't throw an exception if the minimum is above the maximum.
+    /// </summary>
     public static int Clamp(this int value, int min, int max) => value < min ? min : value > max ? max : value;
 
-    /// <summary>Limits a value to the range from 0 to 1.</summary>
+    /// <summary>Clamps a value to the range from 0 to 1.</summary>
     public static float Saturate(this float value) => value.Clamp(0, 1);
 
     public static float ToDegrees(this float radians) => radians * RadiansToDegrees;

@@ -8,6 +8,6 @@ public enum ScaleAction
     /// <summary>Uses the object's world scale as its new local scale.</summary>
     KeepAsLocal = 1,
 
-    /// <summary>Leaves the scale unchanged.</summary>
+    /// <summary>Leaves the local scale unchanged.</summary>
     KeepAsGlobal = 2,
 }

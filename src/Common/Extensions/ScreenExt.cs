@@ -11,7 +11,7 @@ public static class ScreenExt
     /// <summary>Returns the aspect ratio of the screen, as height / width.</summary>
     public static float GetCurrentRatio() => (float)Screen.Height / Screen.Width;
 
-    /// <summary>Returns how many times wider the screen is than one of the same height with the default ratio (height / width).</summary>
+    /// <summary>Returns the screen width relative to a screen of the same height with the default aspect ratio (height / width).</summary>
     public static float GetRatioScale(float defaultRatio) => defaultRatio / GetCurrentRatio();
 
     /// <summary>Converts a screen position from pixels to canvas units.</summary>

@@ -6,7 +6,10 @@ namespace Morvek.Common;
 
 public static class ScrollRectUtils
 {
-    /// <summary>Scrolls to a position once any new content has been laid out. (0, 0) is the bottom left and (1, 1) the top right.</summary>
+    /// <summary>
+    /// Scrolls to a normalised position, from (0, 0) at the bottom left to (1, 1) at the top right. Waits until any new content has been
+    /// laid out.
+    /// </summary>
     public static void ScrollToNormalized(this ScrollView view, float x, float y)
     {
         view.StartRoutine(Scroll());

@@ -4,8 +4,8 @@ using EngineLog = Kelthorn.Engine.Log;
 namespace Morvek.Common;
 
 /// <summary>
-/// The log for all game code. Each message becomes one line that names its channel. Subscribe to <see cref="LogMessageReceived"/> to
-/// receive the lines.
+/// Central log for all game code. Prefixes each message with its channel. Subscribe to <see cref="LogMessageReceived"/> to receive the log
+/// lines.
 /// </summary>
 public static class GameLogger
 {
@@ -16,12 +16,10 @@ public static class GameLogger
     /// <summary>Raised for every log line. The first argument is always empty. The others are the line and its level.</summary>
     public static event Action<string, string, LogLevel>? LogMessageReceived;
 
-    /// <summary>
-    /// Whether the engine's own log includes ordinary messages. Always false: that log only contains errors and exceptions.
-    /// </summary>
+    /// <summary>Whether the engine's own log includes messages below error level. Always false.</summary>
     public static bool IsEngineLogEnabled => false;
 
-    /// <summary>Switches off ordinary messages in the engine's own log. Called first during start-up.</summary>
+    /// <summary>Limits the engine's own log to errors and exceptions. Called first during start-up.</summary>
     public static void Init()
     {
         EngineLog.Enabled = false;

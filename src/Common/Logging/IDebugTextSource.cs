@@ -1,6 +1,6 @@
 namespace Morvek.Common;
 
-/// <summary>An object that provides a debug text for developers, which is empty by default.</summary>
+/// <summary>Implemented by objects that provide debug text for developers. The text is empty by default.</summary>
 public interface IDebugTextSource
 {
     string DebugText => "";

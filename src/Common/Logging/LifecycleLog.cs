@@ -1,6 +1,6 @@
 namespace Morvek.Common;
 
-/// <summary>Log of the lifecycle stages that managers report, such as the start and end of their initialisation.</summary>
+/// <summary>Reports lifecycle stages of managers, such as the start and end of their initialisation.</summary>
 public static class LifecycleLog
 {
     /// <summary>Raised for every reported stage, with the stage, the class name and a message.</summary>

@@ -1,6 +1,6 @@
 namespace Morvek.Common;
 
-/// <summary>Feature that a log line belongs to.</summary>
+/// <summary>Log category: the feature or system that a message is about.</summary>
 public enum LogChannel
 {
     Development = 0,

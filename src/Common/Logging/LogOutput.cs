@@ -17,7 +17,7 @@ public sealed class LogOutput : IDisposable
     private readonly TextWriter console;
     private StreamWriter? file;
 
-    /// <param name="folder">Folder of the log files. Created if it doesn't exist.</param>
+    /// <param name="folder">Folder for the log files. Created if it doesn't exist.</param>
     /// <param name="console">Writer that also receives every line. If null, standard error is used.</param>
     [SuppressMessage("ApiDesign", "RS0030", Justification = "Developers start the game from a console")]
     public LogOutput(string folder, TextWriter? console = null)

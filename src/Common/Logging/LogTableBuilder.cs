@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Morvek.Common;
 
-/// <summary>Builds a text table for the log. Each column is as wide as its longest text.</summary>
+/// <summary>Builds a text table for the log. Each column is as wide as its longest cell.</summary>
 public sealed class LogTableBuilder(IReadOnlyList<string> headers, string title = "")
 {
     private const string Line = "---------------";

@@ -1,6 +1,6 @@
 namespace Morvek.Common;
 
 /// <summary>
-/// Distribution of the numbers from <see cref="Rnd.RandomNonLinear"/>. Both favour low numbers, <c>Circle</c> more strongly.
+/// Probability distribution used by <see cref="Rnd.RandomNonLinear"/>. Both options favour low numbers, <c>Circle</c> more strongly.
 /// </summary>
 public enum Dependence { Square = 0, Circle = 1 }

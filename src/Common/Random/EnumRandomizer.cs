@@ -1,12 +1,12 @@
 namespace Morvek.Common;
 
-/// <summary>Picks random enumeration values.</summary>
+/// <summary>Picks random enum values.</summary>
 public static class EnumRandomizer
 {
-    /// <summary>Returns all values of an enumeration in ascending order, except that negative values come last.</summary>
+    /// <summary>Returns all values of an enum in ascending order, except that negative values come last.</summary>
     public static T[] GetValues<T>() where T : struct, Enum => Enum.GetValues<T>();
 
-    /// <summary>Returns a random value of an enumeration.</summary>
+    /// <summary>Returns a random enum value.</summary>
     /// <param name="excluded">Values that are never returned. At least one other value must remain.</param>
     public static T RandomEnumValue<T>(params ReadOnlySpan<T> excluded) where T : struct, Enum
     {
@@ -17,7 +17,7 @@ public static class EnumRandomizer
     }
 
     /// <summary>
-    /// Returns a random enumeration value, based on the weight of each value. The first weight counts as one higher than given.
+    /// Returns a random enum value. The higher a value's weight, the more likely it is. The first weight counts as one higher than given.
     /// </summary>
     public static T RandomEnumValueByWeight<T>(this IReadOnlyDictionary<T, int> weights) where T : struct, Enum
     {
@@ -34,6 +34,6 @@ public static class EnumRandomizer
 
 public static class EnumNameList
 {
-    /// <summary>Returns the names of all values, in the order of <see cref="EnumRandomizer.GetValues"/>.</summary>
+    /// <summary>Returns the names of all values of an enum, in the order of <see cref="EnumRandomizer.GetValues"/>.</summary>
     public static string[] GetNames<T>() where T : struct, Enum => Enum.GetNames<T>();
 }

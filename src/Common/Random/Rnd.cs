@@ -3,12 +3,14 @@ using System.Diagnostics.CodeAnalysis;
 namespace Morvek.Common;
 
 /// <summary>
-/// The game's shared random number generator, except for battle rounds, which have their own. Tests can seed it to get reproducible
-/// numbers. Use it only on the main thread.
+/// Shared random number generator for everything except battle rounds, which have their own. Tests can seed it to get reproducible numbers.
+/// Use it only on the main thread.
 /// </summary>
 public static class Rnd
 {
-    /// <summary>Number of steps between 0 and 1 in <see cref="Value"/>. A float can represent each of them exactly.</summary>
+    /// <summary>
+    /// Resolution of <see cref="Value"/>: the number of equal steps from 0 to 1. A float can represent each of them exactly.
+    /// </summary>
     private const int Steps = 1 << 24;
 
     [SuppressMessage("ApiDesign", "RS0030", Justification = "Start-up seeds it")]
@@ -32,8 +34,8 @@ public static class Rnd
     public static float Random(float range) => Random(-range, range);
 
     /// <summary>Returns a random integer other than <paramref name="except"/>.</summary>
-    /// <param name="min">The lowest possible number.</param>
-    /// <param name="max">One more than the highest possible number.</param>
+    /// <param name="min">Lower limit, inclusive.</param>
+    /// <param name="max">Upper limit, exclusive.</param>
     /// <param name="except">Number that is never returned. The range must contain at least one other number.</param>
     public static int Random(int min, int max, int except)
     {

@@ -3,7 +3,8 @@ using Kelthorn.Engine;
 namespace Morvek.Common;
 
 /// <summary>
-/// Base class for singleton data that needs no scene object. It is created on first use and lasts as long as the <see cref="Stage"/>.
+/// Base class for singleton data that doesn't need a scene object. The instance is created on first use and lasts as long as the
+/// <see cref="Stage"/>.
 /// </summary>
 /// <typeparam name="T">The derived class itself.</typeparam>
 public abstract class ScriptableSingleton<T> where T : ScriptableSingleton<T>, new()

@@ -31,7 +31,7 @@ public abstract class StrictSingleton<T> : Component where T : StrictSingleton<T
 
     protected abstract void OnInit();
 
-    /// <summary>Sets and initialises the manager, unless there is one already.</summary>
+    /// <summary>Registers and initialises the given manager, unless one already exists.</summary>
     public static void SetInstance(T it)
     {
         if (Exists) return;
@@ -48,8 +48,8 @@ public abstract class StrictSingleton<T> : Component where T : StrictSingleton<T
         static () => Stage.Current.Find<T>() ?? throw new MissingObjectException($"There is no any instance of {typeof(T).Name}"),
         nameof(InitInstanceFromExistingGameObject));
 
-    /// <summary>Creates and initialises the manager, unless there is one already.</summary>
-    /// <param name="template">Creates the object and returns its component.</param>
+    /// <summary>Creates and initialises the manager, unless one already exists.</summary>
+    /// <param name="template">Function that creates the object and returns its component.</param>
     public static void InitInstanceFromPrefab(Func<T> template) =>
         Init(() => Templates.Build(template), nameof(InitInstanceFromPrefab));
 

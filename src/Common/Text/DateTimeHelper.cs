@@ -5,10 +5,12 @@ namespace Morvek.Common;
 
 public static class DateTimeHelper
 {
-    /// <summary>Formats a date as month, day, year and time. The separators depend on the player's language.</summary>
+    /// <summary>
+    /// Formats a date and time with the month first, such as 12/31/2025 23:59:59. The separators depend on the player's language.
+    /// </summary>
     public static string ToFixedText(this DateTime date) => date.ToString("MM/dd/yyyy HH:mm:ss", Typefaces.Culture);
 
-    /// <summary>Whether a date has never been set.</summary>
+    /// <summary>Whether a date is <see cref="DateTime.MinValue"/>, which means that it has never been set.</summary>
     public static bool IsMinValue(this DateTime date) => date == DateTime.MinValue;
 
     public static DateTime ParseExact(string text, string pattern, string cultureName) =>

@@ -3,7 +3,7 @@ using Kelthorn.Engine;
 
 namespace Morvek.Common;
 
-/// <summary>Formats numbers in the player's language, but always with a thin space between groups of digits.</summary>
+/// <summary>Formats numbers for the player's language, but always separates digit groups with a thin space.</summary>
 public static class NumberFormatHelper
 {
     private static CultureInfo? cachedCulture;

@@ -11,7 +11,7 @@ public static class StringHelper
 
     public static string Truncate(this string text, int maxLength) => text.Length > maxLength ? text[..maxLength] : text;
 
-    /// <summary>Wraps a text in a colour tag, for labels that support rich text.</summary>
+    /// <summary>Wraps text in a colour tag, for labels that support rich text.</summary>
     public static string WrapColor(this string text, SKColor color) => $"<color=#{color.Red:X2}{color.Green:X2}{color.Blue:X2}>{text}</color>";
 
     /// <summary>Converts a name to snake case: GameSaveLoaded becomes game_save_loaded, and XMLReader becomes xml_reader.</summary>

@@ -1,7 +1,7 @@
 namespace Morvek.Common;
 
 /// <summary>
-/// A set of 32 flags, such as damage types or collision layers. Flag indices range from 0 to 31, and higher ones wrap around.
+/// Set of 32 bit flags, such as damage types or collision layers. Flag indices range from 0 to 31, and higher ones wrap around.
 /// </summary>
 public struct BitMask : IEquatable<BitMask>
 {

@@ -7,7 +7,7 @@ public sealed class FPSCounter(float refreshRate)
     private int frames;
     private float time;
 
-    /// <summary>Raised once per interval, with the number of frames per second.</summary>
+    /// <summary>Raised once per interval, with the frame rate in frames per second.</summary>
     public event Action<float>? Refresh_Event;
 
     public void ChangeRefreshRate(float value) => refreshRate = value;

@@ -1,6 +1,6 @@
 namespace Morvek.Common;
 
-/// <summary>A range of numbers in the settings.</summary>
+/// <summary>Range of floating-point numbers, used in settings.</summary>
 public record struct PairFloat(float First, float Second)
 {
     /// <summary>Returns a random number from the range, including both limits.</summary>

@@ -1,6 +1,6 @@
 namespace Morvek.Common;
 
-/// <summary>A range of integers in the settings.</summary>
+/// <summary>Range of integers, used in settings. Both limits are inclusive.</summary>
 public record struct PairInt(int First, int Second)
 {
     /// <summary>Returns a random integer from the range, including both limits.</summary>

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Morvek.Common;
 
-/// <summary>A 2D position in messages and saved data.</summary>
+/// <summary>Serialisable 2D vector, used in network messages and settings.</summary>
 public record struct Pos2D(float X, float Y)
 {
     public static implicit operator Vector2(Pos2D pos) => new(pos.X, pos.Y);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Morvek.Common;
 
-/// <summary>A 3D position in messages and saved data.</summary>
+/// <summary>Serialisable 3D vector, used in network messages.</summary>
 public record struct Pos3D(float X, float Y, float Z)
 {
     public static implicit operator Vector3(Pos3D pos) => new(pos.X, pos.Y, pos.Z);
