@@ -1,6 +1,6 @@
 namespace Kelthorn.Battle;
 
-/// <summary>Health or shield points.</summary>
+/// <summary>Current and maximum points of an archer's health or shield.</summary>
 public interface IHealth
 {
     float Max { get; }

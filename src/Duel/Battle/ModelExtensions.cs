@@ -11,7 +11,7 @@ public static class ModelExtensions
     extension(GlobalValues)
     {
         /// <summary>
-        /// How long a player can be out of contact before they count as disconnected, in seconds. Shorter before the battle has started.
+        /// Network timeout after which a player counts as disconnected, in seconds. Shorter until the battle has started.
         /// </summary>
         public static float NetworkWaitTime =>
             RoundController.Exists && !RoundController.I.IsStarted ? GlobalValues.NetworkWaitBeforeStart : GlobalValues.NetworkWait;
@@ -35,7 +35,10 @@ public static class ModelExtensions
             return collider.Get<DamageReceiver>() is { } real ? new FakeDamageReceiver(real.Surface) : null;
         }
 
-        /// <summary>Returns the object that takes the damage of a hit, or a stand-in as described for the other overload.</summary>
+        /// <summary>
+        /// Returns the object that takes the damage of a raycast hit, or null if there is none. Returns a stand-in that takes no damage
+        /// while this client isn't allowed to deal any.
+        /// </summary>
         public static IDamageReceiver? GetDamageTarget(Hit hit) => GameUtils.GetDamageTarget(hit.Collider!);
     }
 }

@@ -4,8 +4,8 @@ using Kelthorn.Multiplayer;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Used while the opponent's client is the authoritative one. Leaves the archer unchanged, and only records which effects and damage to
-/// expect from that game.
+/// No-op notifier used while the opponent's client is authoritative. Leaves the archer unchanged, and only records which effects and damage
+/// that client is expected to report.
 /// </summary>
 public sealed class NullArcherNotifier(Archer archer) : IArcherNotifier
 {
@@ -21,7 +21,7 @@ public sealed class NullArcherNotifier(Archer archer) : IArcherNotifier
 
     public float DealDamage(float amount, DamageData data, BodyPart part, int partNum)
     {
-        // Damage without a source comes from a status effect or a bonus. Hits are already recorded when the arrow is shot.
+        // Damage without a source comes from a status effect or a bonus. Damage from hits was already recorded when the arrow was shot.
         if (data == default)
             OpponentTurnBudget.Current?.ExpectEffectDamage(archer, amount);
         return 0;

@@ -4,12 +4,12 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Lightning at the edge of the screen, on the side of an archer who has been struck by electricity.</summary>
+/// <summary>Lightning effect at the edge of the screen, shown on the side of an archer hit by electricity.</summary>
 public sealed class ScreenLightning : PaperDrawable
 {
     private const float LifeTime = 0.4f;
 
-    /// <summary>Seconds between changes in the lightning's shape.</summary>
+    /// <summary>Time between changes of the lightning's shape, in seconds.</summary>
     private const float ShapeInterval = 0.05f;
 
     /// <summary>Maximum length of a bolt, in canvas units.</summary>

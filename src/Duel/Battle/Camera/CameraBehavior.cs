@@ -13,15 +13,18 @@ namespace Kelthorn.Battle;
 /// </summary>
 public sealed class CameraBehavior : Script
 {
-    /// <summary>Delay before the first camera move of a battle, in seconds. Gives the transition screen time to open.</summary>
+    /// <summary>Delay before the first camera move of a battle, in seconds. Gives the transition screen time to disappear.</summary>
     private const float EntryDelay = 1.5f;
 
-    /// <summary>Height of the view's bottom edge, in world units, above which a falling object would drop out of view.</summary>
+    /// <summary>
+    /// Height of the view's bottom edge above which the camera has to follow falling objects, in world units. Below it, they stay in view
+    /// anyway.
+    /// </summary>
     private const float HighViewBottom = 0.1f;
 
     /// <summary>
-    /// Raised when the camera turns to an archer who is about to shoot, and again when it zooms out as they aim. Anything that covers the
-    /// archer should close.
+    /// Raised when the camera turns to an archer who is about to shoot, and again when it zooms out as they aim. Listeners should close any
+    /// panel that covers the archer.
     /// </summary>
     public event Action? ShowingAim;
 
@@ -34,7 +37,7 @@ public sealed class CameraBehavior : Script
 
     /// <summary>
     /// Moves the camera to an archer. While the camera is locked, this does nothing and the callbacks are never called. The first move of a
-    /// battle ignores the lock and also opens the transition screen.
+    /// battle ignores the lock and also hides the transition screen.
     /// </summary>
     /// <param name="archer">The archer to show.</param>
     /// <param name="transitional">Called every frame during the move until it returns true.</param>
@@ -55,7 +58,7 @@ public sealed class CameraBehavior : Script
 
     public void FocusArcher(ArcherBody body) => Begin(() => TargetCameraMode.On(body));
 
-    /// <summary>Shows an archer and an arrow that is flying towards them.</summary>
+    /// <summary>Shows an archer and the arrow flying towards them.</summary>
     public void ReceiveArrow(ArcherBody body, ArrowController arrow) => Begin(() => TargetCameraMode.On(body, arrow));
 
     public void FollowTarget(Transform target) => Begin(() => TargetCameraMode.Behind(target));
@@ -97,7 +100,7 @@ public sealed class CameraBehavior : Script
     public void ZoomOut() => Begin(static () => new ZoomOutCameraMode());
 
     /// <summary>Zooms to part of the play area. The bottom left corner of the view stays in place.</summary>
-    /// <param name="factor">Size of the final view. 1 shows 40 % of the play area's width, and smaller values zoom in further.</param>
+    /// <param name="factor">Final view size. 1 shows 40 % of the play area's width, and smaller values zoom in further.</param>
     /// <param name="final">Called when the zoom is complete.</param>
     public void TimedZoom(float factor, Action? final) => Begin(() => new TimedZoomCameraMode(factor, final));
 
@@ -156,7 +159,7 @@ public sealed class CameraBehavior : Script
     }
 
     /// <summary>
-    /// Limits the camera to the area that <see cref="DollShoterController"/> marks. Currently not used by any battle mode.
+    /// Limits the camera to the area marked by <see cref="DollShoterController"/>. Currently not used by any battle mode.
     /// </summary>
     public void SetShooterState() => Rig.SetView(DollShoterController.I.Bounds, 1, default);
 

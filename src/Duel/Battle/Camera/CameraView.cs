@@ -8,7 +8,7 @@ namespace Kelthorn.Battle;
 /// <param name="Size">Half the view height, in world units.</param>
 internal readonly record struct CameraView(Vector2 Middle, float Size)
 {
-    /// <summary>How much of the play area's width the overview leaves out, in world units.</summary>
+    /// <summary>Width cropped from the play area in the overview, in world units.</summary>
     private const float OverviewCrop = 10.1f;
 
     /// <summary>Minimum size of the overview, as a multiple of the closest view.</summary>

@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Marks the area that the camera stays within after <see cref="CameraBehavior.SetShooterState"/>.</summary>
+/// <summary>Defines the camera bounds used by <see cref="CameraBehavior.SetShooterState"/>.</summary>
 public sealed class DollShoterController : SingleBehaviour<DollShoterController>
 {
     public required Transform Left { get; init; }

@@ -7,11 +7,12 @@ namespace Kelthorn.Battle;
 /// <summary>Distant background layer that shifts only slightly when the camera moves, and keeps its size on screen when it zooms.</summary>
 public sealed class ParallaxBack : Script
 {
-    /// <summary>Length of one layer unit on screen, as a fraction of half the screen height.</summary>
+    /// <summary>Size on screen of one unit in the layer's local space, as a fraction of half the screen height.</summary>
     public float ScaleFactor { get; init; } = 0.25f;
 
     /// <summary>
-    /// Strength of the parallax effect, in layer units per world unit of camera movement. At 0, the layer stays fixed on screen.
+    /// Strength of the parallax effect, in the layer's local units per world unit of camera movement. At 0, the layer stays fixed on
+    /// screen.
     /// </summary>
     public float Drift { get; init; }
 

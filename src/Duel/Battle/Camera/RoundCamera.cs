@@ -227,8 +227,8 @@ public sealed class RoundCamera : SingleBehaviour<RoundCamera>
     }
 
     /// <summary>
-    /// Stops the target view where it is currently displayed. Called when a mode that uses fixed steps ends, because the view would
-    /// otherwise jump to its position at the latest step.
+    /// Stops the target view at the position currently displayed. Called when a camera mode that runs in fixed steps ends. Otherwise, the
+    /// view would jump to its position at the latest step.
     /// </summary>
     internal void Settle()
     {

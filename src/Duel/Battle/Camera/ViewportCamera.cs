@@ -15,14 +15,14 @@ public sealed class ViewportCamera : SingleBehaviour<ViewportCamera>
 
     private Camera camera = null!;
 
-    /// <summary>Centres the view on the current target archer.</summary>
+    /// <summary>Centres the view on the archer being targeted in the current turn.</summary>
     public void CenterOnTarget()
     {
         var target = RoundController.I.GetCurrentTargetArcher().Body;
         Transform.Position = (target.Position + viewOffset).To_XYz(Transform.Position.Z);
     }
 
-    /// <param name="size">Half the view height, in world units.</param>
+    /// <summary>Sets half the view height, in world units.</summary>
     public void SetSize(float size) => camera.HalfHeight = size;
 
     /// <summary>Renders the current view to an image.</summary>

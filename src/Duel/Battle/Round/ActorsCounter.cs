@@ -89,7 +89,7 @@ public sealed class ActorsCounter : MonoSingleton<ActorsCounter>, IArcheryGamepl
 
     private static string NameOf(object actor) => actor is DelayedRemoval removal ? $"{removal.Actor} (delayed removal)" : actor.GetType().Name;
 
-    /// <summary>Stands in for an actor that is removed with a delay.</summary>
+    /// <summary>Placeholder that keeps the turn waiting for a while after its actor has been removed.</summary>
     /// <param name="actor">Name of the actor.</param>
     private sealed class DelayedRemoval(string actor)
     {

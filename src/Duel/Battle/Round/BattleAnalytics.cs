@@ -90,7 +90,7 @@ internal static class BattleAnalytics
             fields, result.IsWon, Math.Max(0, result.Coins), result.Experience, giftName, giftLevel, result.RatingChange, MultiplayerStuff.I.GetBattleTimeMs());
     }
 
-    /// <summary>Lists the archer's arrow types with their levels and the number of shots, for example "empty.3_5:fire.1_0".</summary>
+    /// <summary>Formats the archer's arrows as type, level and number of shots fired, for example "empty.3_5:fire.1_0".</summary>
     private static string DescribeArrows(Archer archer)
     {
         var stacks = archer.ArrowStacks.Values.Select(stack => $"{stack.ArrowType.ToString().ToLowerInvariant()}.{stack.GetLevel()}_{stack.Shots}");

@@ -17,31 +17,31 @@ public sealed class ArcherShield : BaseObstacle
     /// <summary>Default horizontal impulse of a thrown shield.</summary>
     public const float DefaultForce = 3.495f;
 
-    /// <summary>Folder of the shield templates.</summary>
+    /// <summary>Path prefix of the shield template names.</summary>
     public const string Folder = "Prefabs/Shields/";
 
-    /// <summary>Seconds between two samples of the shield's movement.</summary>
+    /// <summary>Time between position samples, in seconds. The samples determine the direction in which the shield is thrown.</summary>
     private const float SampleInterval = 0.1f;
 
-    /// <summary>Minimum distance between two samples, in world units. Shorter movements don't change the direction of a throw.</summary>
+    /// <summary>Minimum movement between position samples that updates the throwing direction, in world units.</summary>
     private const float SampleDistance = 0.05f;
 
-    /// <summary>How long a dropped shield makes collision sounds after first touching something, in seconds.</summary>
+    /// <summary>How long a dropped shield keeps making collision sounds after its first contact, in seconds.</summary>
     private const float LandingTime = 0.3f;
 
-    /// <summary>Seconds that a dropped shield stays in front of the archers.</summary>
+    /// <summary>How long a dropped shield stays in front of the archers before it moves behind them, in seconds.</summary>
     private const float TimeInFront = 1;
 
-    /// <summary>The z coordinate of a dropped shield once it has moved behind the archers.</summary>
+    /// <summary>Z coordinate of a dropped shield after it has moved behind the archers.</summary>
     private const float DepthBehind = 0.85f;
 
-    /// <summary>Maximum random impulse, which makes each throw look slightly different.</summary>
+    /// <summary>Maximum random impulse and spin added to a dropped shield, so that each one falls slightly differently.</summary>
     private const float MaxRandomImpulse = 0.5f;
 
     /// <summary>Lifetime of the pieces of a broken shield, in seconds.</summary>
     private const float WreckTime = 3;
 
-    /// <summary>Seconds until a broken shield is removed.</summary>
+    /// <summary>Delay before a broken shield is removed, in seconds.</summary>
     private const float RemovalDelay = 0.1f;
 
     /// <summary>Horizontal speed of the arrows that fall out of a broken shield, in world units per second.</summary>
@@ -56,30 +56,32 @@ public sealed class ArcherShield : BaseObstacle
     private Body body = null!;
     private ShieldCollisionSound sound = null!;
 
-    /// <summary>The archer's hand, which is the parent of a raised shield.</summary>
+    /// <summary>Attachment point at the archer's hand, used as the parent of a raised shield.</summary>
     private Transform shieldPoint = null!;
 
     private Vector2 lastPosition;
 
-    /// <summary>Unit vector of the direction in which the archer last moved the shield. A thrown shield flies this way.</summary>
+    /// <summary>
+    /// Most recent direction of the shield's movement in the archer's hand, as a unit vector. Determines where a throw goes.
+    /// </summary>
     private Vector2 moveDirection;
     private Routine? landing;
     private bool hasLanded, isBroken;
 
     public Archer Archer { get; private set; } = null!;
 
-    /// <summary>Whether the archer is holding the shield. Otherwise, it has been dropped.</summary>
+    /// <summary>Whether the archer is holding the shield. False after it has been dropped.</summary>
     public bool IsRaised => body.IsKinematic;
 
     /// <summary>
-    /// Whether an effect that freezes the archer also covers the shield in frost. Only true while such an effect is being added.
+    /// Whether the freeze effect currently being applied to the archer also covers the shield in frost. False at all other times.
     /// </summary>
     public bool FreezesWithHolder { get; private set; }
 
-    /// <summary>The shield's current look. It appears damaged when less than half of its health is left.</summary>
+    /// <summary>The shield's current appearance. Looks damaged below half health.</summary>
     public Shield Picture => new(Form, Archer.ShieldHealth.Fraction < 0.5f ? ShieldWear.Damaged : ShieldWear.Whole);
 
-    /// <summary>Visible effects on the shield, such as flames or frost.</summary>
+    /// <summary>Visual status effects on the shield, such as flames or frost.</summary>
     public Ailments Ailments => Get<VisualReactor>()!.Ailments;
 
     public required ShieldForm Form { get; init; }
@@ -104,7 +106,7 @@ public sealed class ArcherShield : BaseObstacle
     /// <param name="active">True to raise the shield, false to drop it.</param>
     /// <param name="nextFrame">Whether to drop the shield in the next frame rather than immediately.</param>
     /// <param name="force">
-    /// Horizontal impulse of the throw. Only used during the archer's own turn. Otherwise, the shield just falls.
+    /// Horizontal impulse for throwing the shield away during the archer's own turn. At other times, the shield just falls.
     /// </param>
     public void SetActive(bool active, bool nextFrame, float force)
     {
@@ -165,7 +167,8 @@ public sealed class ArcherShield : BaseObstacle
     }
 
     /// <summary>
-    /// Shows a hit that the shield has survived. Frost and acid aren't shown here, because the archer's effects control how long they last.
+    /// Plays the sound and visual effects of a hit that didn't break the shield. Frost and acid are shown elsewhere, because the archer's
+    /// status effects control how long they last.
     /// </summary>
     private void ShowHit(DamageData data)
     {
@@ -214,7 +217,7 @@ public sealed class ArcherShield : BaseObstacle
     }
 
     /// <summary>
-    /// Lets arrows pass through the shield, which still lands on the ground. Otherwise, a dropped shield could stop its own archer's
+    /// Lets arrows pass through the shield, which still collides with the ground. Otherwise, a dropped shield could stop its own archer's
     /// arrows, and a dead archer's shield could stop any arrow.
     /// </summary>
     internal void LetArrowsPass() => HitBox.Object.Layer = GameLayers.Bones;
@@ -234,14 +237,14 @@ public sealed class ArcherShield : BaseObstacle
         RunDelayed(RemovalDelay, Vanish);
     }
 
-    /// <summary>Removes the broken shield. Arrows that were stuck in it fall to the ground.</summary>
+    /// <summary>Removes the broken shield. Any arrows stuck in it fall to the ground.</summary>
     private void Vanish()
     {
         foreach (var arrow in Object.GetAllInChildren<ArrowView>().ToArray()) arrow.Fall(new(ArrowFallSpeed * Archer.Body.Facing, 0));
         Object.Destroy();
     }
 
-    /// <summary>Coroutine that keeps track of the direction in which the archer moves the shield.</summary>
+    /// <summary>Coroutine that tracks the direction in which the archer moves the shield.</summary>
     private IEnumerator TrackMovement()
     {
         while (true)
@@ -256,7 +259,7 @@ public sealed class ArcherShield : BaseObstacle
         }
     }
 
-    /// <summary>Coroutine that mutes the collision sounds shortly after the shield has hit the ground.</summary>
+    /// <summary>Coroutine that mutes the collision sounds shortly after a dropped shield's first contact.</summary>
     private IEnumerator Land()
     {
         yield return Wait.Seconds(LandingTime);

@@ -1,19 +1,19 @@
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Chooses which variant of a hit, death or victory animation to play next, and avoids repetition. <see cref="NextRolled"/> gives the same
-/// variants on both clients, <see cref="NextCycled"/> doesn't.
+/// Picks animation variants for hits, deaths and victories while avoiding repetition. <see cref="NextRolled"/> picks the same variants on
+/// both clients, whereas <see cref="NextCycled"/> may not.
 /// </summary>
 public static class HitAnimationVariants
 {
-    /// <summary>Number of variants for each animation that <see cref="NextCycled"/> handles.</summary>
+    /// <summary>Variant count of each animation used with <see cref="NextCycled"/>.</summary>
     private static readonly (HitKind Kind, int Count)[] cycleSizes =
     [
         (HitKind.DefDmg, 7), (HitKind.ShieldDmg, 5), (HitKind.LegDeath, 3), (HitKind.StomDeath, 5), (HitKind.ChestDeath, 3), (HitKind.HeadDeath, 3),
         (HitKind.WinMove, 17),
     ];
 
-    /// <summary>Number of normal and rare variants for each animation that <see cref="NextRolled"/> handles.</summary>
+    /// <summary>Normal and rare variant counts of each animation used with <see cref="NextRolled"/>.</summary>
     private static readonly (HitKind Kind, int Normal, int Special)[] rollSizes =
     [
         (HitKind.FireDmg, 2, 0), (HitKind.IceDmg, 1, 0), (HitKind.TeslaDmg, 2, 0), (HitKind.LaserDmg, 2, 0), (HitKind.BirdDmg, 1, 0),
@@ -27,20 +27,16 @@ public static class HitAnimationVariants
     public static void InitCycles() => cycles = cycleSizes.ToDictionary(static it => it.Kind, static it => new VariantCycle(it.Count));
 
     /// <summary>
-    /// Generates new variants for <see cref="NextRolled"/> with the round's random generator. In an online battle, both clients must do
-    /// this before they use the generator for anything else.
+    /// Generates the variant sequences for <see cref="NextRolled"/> with the round's random generator. In an online battle, both clients
+    /// must call this before they use the generator for anything else, or their sequences will differ.
     /// </summary>
     public static void InitRolls() => InitRolls(RoundController.I.Random);
 
     internal static void InitRolls(Random random) => rolls = rollSizes.ToDictionary(static it => it.Kind, it => new VariantRoll(random, it.Normal, it.Special));
 
-    /// <summary>
-    /// Returns the number of the next variant, starting from 1. For animations that may look different in the opponent's client.
-    /// </summary>
+    /// <summary>Returns the next variant's number, starting from 1. Used for animations that may differ between the two clients.</summary>
     public static int NextCycled(HitKind kind) => cycles[kind].Next();
 
-    /// <summary>
-    /// Returns the number of the next variant, starting from 1. For animations that must look the same on both clients.
-    /// </summary>
+    /// <summary>Returns the next variant's number, starting from 1. Used for animations that must look the same on both clients.</summary>
     public static int NextRolled(HitKind kind) => rolls[kind].Next();
 }

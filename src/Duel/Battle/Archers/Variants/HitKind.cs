@@ -13,7 +13,7 @@ public enum HitKind
     StomDmg = 6,
     ChestDmg = 7,
     HeadDmg = 8,
-    /// <summary>Default reaction, for hits without a specific one.</summary>
+    /// <summary>Default hit reaction, used when there is no more specific one.</summary>
     DefDmg = 9,
     ShieldDmg = 10,
     LegDeath = 11,

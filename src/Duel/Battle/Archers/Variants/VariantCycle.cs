@@ -2,13 +2,13 @@ using Kelthorn.App;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Cycles through the numbers from 1 to a maximum, in a shuffled order that stays the same in every cycle.</summary>
+/// <summary>Cycles through the numbers of all animation variants, in a shuffled order that stays the same in every cycle.</summary>
 public sealed class VariantCycle
 {
     private readonly int[] order;
     private int cursor = -1;
 
-    /// <param name="count">The highest number.</param>
+    /// <param name="count">Number of variants. They are numbered from 1.</param>
     public VariantCycle(int count)
     {
         order = [.. Enumerable.Range(1, count)];

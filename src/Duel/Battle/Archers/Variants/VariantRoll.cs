@@ -1,9 +1,8 @@
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// A repeating sequence of 20 random animation variants. None of them matches any of the previous three, provided that there are enough
-/// variants. Both clients must generate the same sequence, so the random draws mustn't depend on anything that can differ between
-/// them.
+/// A repeating sequence of 20 random animation variants. If there are enough variants, each one differs from the previous three. Both
+/// clients must generate the same sequence, so the random draws mustn't depend on anything that can differ between them.
 /// </summary>
 public sealed class VariantRoll
 {
@@ -13,10 +12,10 @@ public sealed class VariantRoll
     /// <summary>Maximum number of attempts to replace a variant that was used recently.</summary>
     private const int MaxAttempts = 20;
 
-    /// <summary>Maximum number of previous variants to avoid.</summary>
+    /// <summary>Maximum number of recent variants that the next one must differ from.</summary>
     private const int MaxMemory = 3;
 
-    /// <summary>Chance of a rare variant, if there are any.</summary>
+    /// <summary>Probability of a rare variant, from 0 to 1. Ignored for animations without rare variants.</summary>
     private const double SpecialChance = 0.3;
 
     private readonly VariantPick[] picks = new VariantPick[Length];
@@ -25,7 +24,9 @@ public sealed class VariantRoll
     /// <summary>Generates the whole sequence.</summary>
     /// <param name="random">The round's random generator.</param>
     /// <param name="normal">Number of normal variants.</param>
-    /// <param name="special">Number of rare variants. They are also numbered from 1. Two rare variants never follow each other.</param>
+    /// <param name="special">
+    /// Number of rare variants, which have their own numbering from 1. The sequence never contains two in a row.
+    /// </param>
     public VariantRoll(Random random, int normal, int special)
     {
         int lastSpecial = -2;

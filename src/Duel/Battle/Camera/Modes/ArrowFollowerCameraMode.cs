@@ -13,31 +13,31 @@ internal sealed class ArrowFollowerCameraMode(ArrowController arrow, Side target
     /// <summary>Time to zoom in to the closest view, in seconds.</summary>
     private const float ZoomSeconds = 4;
 
-    /// <summary>
-    /// Time the view takes to close about two thirds of its distance to the arrow, in seconds. Higher values make it catch up more slowly.
-    /// </summary>
+    /// <summary>Time constant for catching up with the arrow, in seconds. Higher values make the view catch up more slowly.</summary>
     private const float LeadSeconds = 5;
 
     /// <summary>Camera damping after the arrow has stopped, per second. Higher values stop the camera sooner.</summary>
     private const float BrakingRate = 4;
 
-    /// <summary>Distance from the arrow, in world units, at or below which the view locks onto it.</summary>
+    /// <summary>Distance from the arrow at or below which the view locks onto it, in world units.</summary>
     private const float CatchUpDistance = 0.05f;
 
-    /// <summary>Height above the centre of the view, in world units, at which the view starts to follow a rising arrow.</summary>
+    /// <summary>Height above the centre of the view at which a rising arrow starts to pull the view along, in world units.</summary>
     private const float OvertakingHeight = 0.1f;
 
     private readonly Vector2 targetPoint = RoundController.I.GetArcher(target, 0).Body.Position + ArcherViewOffset;
 
     /// <summary>
-    /// Offset from the centre of the view to the point it is moving to. After the arrow has stopped, the view coasts on in this direction.
+    /// Offset from the centre of the view to its destination. After the arrow has stopped, the view coasts on in this direction.
     /// </summary>
     private Vector2 goalOffset;
 
     /// <summary>Maximum distance that the view moves along each axis per fixed step, in world units.</summary>
     private Vector2 maxStep;
 
-    /// <summary>Offset from the arrow to the point that the view is moving to. Null until the arrow has overtaken the view.</summary>
+    /// <summary>
+    /// Offset from the arrow to the view's destination, which shrinks over time. Null until the arrow has overtaken the view.
+    /// </summary>
     private Vector2? lead;
 
     private float elapsed;

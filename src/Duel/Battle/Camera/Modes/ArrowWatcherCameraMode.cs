@@ -9,12 +9,12 @@ namespace Kelthorn.Battle;
 /// </summary>
 internal sealed class ArrowWatcherCameraMode(ArrowController arrow, Side target, Vector2 impactPoint, float apexHeight) : ArrowCameraMode(arrow, target)
 {
-    /// <summary>Distance below the centre of the view, in world units, at which a rising arrow starts to lift the view.</summary>
+    /// <summary>Distance below the centre of the view at which a rising arrow starts to lift the view, in world units.</summary>
     private const float RiseMargin = 0.4f;
 
     private readonly Vector2 launchPosition = arrow.Transform.Position.XY();
 
-    /// <summary>Maximum horizontal distance between the arrow and its launch position so far.</summary>
+    /// <summary>Greatest horizontal distance that the arrow has reached from its launch position, in world units.</summary>
     private float maxDistance;
 
     /// <summary>How closely the view follows the arrow's height, from 0 (not at all) to 1 (exactly).</summary>

@@ -6,7 +6,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Base class for camera modes.</summary>
+/// <summary>Base class for camera modes, with helpers for keeping archers and arrows in view.</summary>
 internal abstract class CameraMode : ICameraMode
 {
     /// <summary>Minimum distance from tracked objects to the edge of the view, in world units. Allows for the camera lag.</summary>
@@ -32,15 +32,15 @@ internal abstract class CameraMode : ICameraMode
     /// <summary>Whether it is this archer's turn.</summary>
     protected static bool IsCurrent(Archer archer) => RoundController.I.GetCurrentArcher() == archer;
 
-    /// <summary>Whether a local player can look around: it is their archer's turn, and they haven't started aiming.</summary>
+    /// <summary>
+    /// Whether a local player controls the archer and can look around, because it is their turn and they aren't aiming yet.
+    /// </summary>
     protected static bool CanLookAround(Archer archer) => archer.IsPlayer && !archer.IsAiming && IsCurrent(archer);
 
     /// <summary>Returns the horizontal direction to a side: 1 for right, -1 for left.</summary>
     protected static int DirectionTo(Side side) => side == Side.Right ? 1 : -1;
 
-    /// <summary>
-    /// Whether the view has almost reached the end of the play area on one side, where it shows the archers of that side.
-    /// </summary>
+    /// <summary>Whether the view has almost reached the given side's end of the play area, where that side's archers are visible.</summary>
     protected static bool HasReachedEnd(Side side)
     {
         const float tolerance = 1;
@@ -49,12 +49,13 @@ internal abstract class CameraMode : ICameraMode
         return side == Side.Right ? view.Right >= playArea.Right - tolerance : view.Left <= playArea.Left + tolerance;
     }
 
-    /// <summary>Moves a view just far enough to make a point visible, and returns the new centre.</summary>
+    /// <summary>Returns the centre of a view, shifted just far enough to make a point visible.</summary>
     /// <param name="point">The point to show.</param>
-    /// <param name="middle">Centre of the view before the move.</param>
+    /// <param name="middle">Original centre of the view.</param>
     /// <param name="size">Half the view height, in world units.</param>
     /// <param name="lead">
-    /// How much further the view may be ahead of the point, in world units. Used for moving objects, because the cameras lag behind.
+    /// Additional distance that the view may be ahead of the point, in world units. For a moving object, pass the distance that it covers
+    /// during the camera lag.
     /// </param>
     protected static Vector2 KeepVisible(Vector2 point, Vector2 middle, float size, Vector2 lead = default)
     {

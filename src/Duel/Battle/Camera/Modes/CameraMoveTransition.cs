@@ -6,7 +6,7 @@ using Morvek.Common.Async;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Moves the camera to the closest view of a point, easing out.</summary>
+/// <summary>Moves the camera to a point and zooms in fully, slowing down towards the end.</summary>
 internal sealed class CameraMoveTransition : CameraMode
 {
     private readonly TaskInfo task;

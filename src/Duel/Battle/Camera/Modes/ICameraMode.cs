@@ -1,11 +1,12 @@
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// One way of controlling the camera, such as following an arrow. Each request creates a new instance, which starts from the current view.
+/// A way of controlling the battle camera, such as following an arrow. Each request to <see cref="CameraBehavior"/> creates a new instance,
+/// which starts from the current view.
 /// </summary>
 public interface ICameraMode
 {
-    /// <summary>Whether the mode moves the camera in fixed steps, as arrows and ragdolls do, rather than every frame.</summary>
+    /// <summary>Whether the mode is updated in fixed physics steps, like arrows and ragdolls, rather than every frame.</summary>
     bool UsesFixedUpdate { get; }
 
     void Step(float dt);

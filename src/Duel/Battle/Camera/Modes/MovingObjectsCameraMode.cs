@@ -19,7 +19,7 @@ internal sealed class MovingObjectsCameraMode : CameraMode
     /// <summary>Minimum vertical speed towards the archer, as a fraction of the remaining distance per fixed step.</summary>
     private const float MinStepY = 0.05f;
 
-    /// <summary>Distance from the archer, in world units, at or below which the view stops.</summary>
+    /// <summary>Distance from the archer at or below which the view stops, in world units.</summary>
     private const float ArrivalDistance = 0.1f;
 
     private readonly Side target = RoundController.I.GetCurrentTargetArcher().Side;
@@ -31,7 +31,7 @@ internal sealed class MovingObjectsCameraMode : CameraMode
     /// <summary>Initial horizontal distance between the objects and the archer. Null until the first update.</summary>
     private float? initialDistance;
 
-    /// <summary>How strongly the archer attracts the view once the objects have arrived, compared with up to 1 for each object.</summary>
+    /// <summary>The archer's weight in the centre of the view once the objects have arrived. Each object has a weight of up to 1.</summary>
     private int maxArcherWeight;
     private bool isHandedOver;
 

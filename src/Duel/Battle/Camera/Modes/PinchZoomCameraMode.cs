@@ -9,7 +9,9 @@ internal sealed class PinchZoomCameraMode : CameraMode
     /// <summary>Maximum zoom speed. At 1, zooming all the way in or out takes one second.</summary>
     private const float Speed = 1.9f;
 
-    /// <summary>Dead zone of the pinch, as a change in zoom level. Scaled by the frame time: 0.095 at 60 frames per second.</summary>
+    /// <summary>
+    /// Minimum change in zoom level before a pinch takes effect. Multiplied by the frame time: 0.095 at 60 frames per second.
+    /// </summary>
     private const float DeadZone = 5.7f;
 
     /// <summary>

@@ -19,9 +19,7 @@ internal sealed class TargetCameraMode(Transform target, Vector2 offset, float m
     /// <summary>Height of an archer with a hat, plus room for the panels at the top of the screen, in world units.</summary>
     private const float ArcherHeight = 3.2f;
 
-    /// <summary>
-    /// How long the view still includes the splash after an arrow has missed the target and fallen out of the level, in seconds.
-    /// </summary>
+    /// <summary>How long the splash stays in view after an arrow has missed the target and fallen out of the level, in seconds.</summary>
     private const float SplashSeconds = 0.7f;
 
     private Vector2 arrowPosition;
@@ -31,7 +29,7 @@ internal sealed class TargetCameraMode(Transform target, Vector2 offset, float m
 
     /// <summary>Creates a mode that follows an archer, even if a hit knocks them over.</summary>
     /// <param name="body">The archer's body.</param>
-    /// <param name="arrow">An arrow that is flying towards the archer.</param>
+    /// <param name="arrow">The arrow flying towards the archer, or null if there is none.</param>
     public static TargetCameraMode On(ArcherBody body, ArrowController? arrow = null) =>
         new(body.Stuff.GroundPoint, ArcherViewOffset, moveRate: 2, zoomRate: 2, arrow);
 

@@ -30,7 +30,7 @@ internal sealed class ZoomingAimCameraMode : CameraMode
     private readonly CameraView nearView;
     private readonly CameraView farView;
 
-    /// <summary>Whether the view has been zoomed out and has to return to the archer when they aren't aiming.</summary>
+    /// <summary>Whether the view has been zoomed out, and must return to the archer whenever they aren't aiming.</summary>
     private bool hasZoomedOut;
 
     /// <summary>Whether the most recent zoom was out rather than in.</summary>
@@ -75,8 +75,8 @@ internal sealed class ZoomingAimCameraMode : CameraMode
     }
 
     /// <summary>
-    /// Returns a view limited to the play area. To do so, briefly moves the target view and changes
-    /// <see cref="RoundCamera.BoundsExtension"/>.
+    /// Returns the given view, clamped to the play area. Briefly moves the target view, and leaves
+    /// <see cref="RoundCamera.BoundsExtension"/> changed.
     /// </summary>
     private static CameraView LimitToPlayArea(CameraView wanted)
     {
