@@ -9,6 +9,8 @@ public interface IPenetrable
     /// <summary>Called when the arrow that carries this object gets stuck in something.</summary>
     void OnPenetrated(Hit hit);
 
-    /// <summary>Called instead of <see cref="OnPenetrated"/> if only the target and the position of the hit are known.</summary>
+    /// <summary>
+    /// Called instead of <see cref="OnPenetrated"/> for hits detected by the opponent's client, which only reports the target and position.
+    /// </summary>
     void ApplyPenetration(Transform target, Vector2 point);
 }

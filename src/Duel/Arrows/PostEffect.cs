@@ -16,16 +16,16 @@ public abstract class PostEffect(PostEffectStuff stuff)
     /// <summary>Raised when an effect has been added to an archer, or transferred to another archer.</summary>
     public static event Action<PostEffect>? Added;
 
-    /// <summary>Raised when the number of turns left has decreased, unless the effect has ended.</summary>
+    /// <summary>Raised when an effect's remaining turns have decreased, unless the effect has ended.</summary>
     public static event Action<PostEffect>? TurnsReduced;
 
-    /// <summary>Raised when an effect has been removed from an archer, even if it is being transferred to another one.</summary>
+    /// <summary>Raised when an effect has been removed from an archer, including when it is transferred to another archer.</summary>
     public static event Action<PostEffect>? Removed;
 
     /// <summary>Network ID, which is the same on both clients. 0 until the effect is added to an archer.</summary>
     public uint Id { get; set; }
 
-    /// <summary>The archer who has this effect, or had it last.</summary>
+    /// <summary>The archer who has this effect, or who had it most recently.</summary>
     public Archer Archer { get; private set; } = null!;
 
     public int TurnsLeft { get; private set; } = stuff.Duration;
@@ -34,25 +34,25 @@ public abstract class PostEffect(PostEffectStuff stuff)
 
     public KeepType KeepType => stuff.KeepType;
 
-    /// <inheritdoc cref="PostEffectStuff.Single"/>
+    /// <summary>Whether the effect is exclusive. An archer can only have one exclusive effect, and a new one replaces it.</summary>
     public bool Single => stuff.Single;
 
     /// <summary>Whether the effect reaches the archer even if a shield stops the arrow.</summary>
     public virtual bool PassesShield => false;
 
-    /// <summary>Whether the effect also shows on the archer's shield, unless the shield is broken.</summary>
+    /// <summary>Whether the effect is also shown on the archer's shield, unless the shield is broken.</summary>
     public virtual bool CoversShield => false;
 
-    /// <summary>Icon and tooltip of the effect.</summary>
+    /// <summary>Data for the effect's icon and tooltip.</summary>
     public BattleEffectInfo Info => new(Icon, GetTooltipText(), TurnsLeft, stuff.Damage);
 
-    /// <summary>The icon shown beside the archer's panel.</summary>
+    /// <summary>HUD icon shown beside the archer's player panel.</summary>
     protected abstract StatusEffectIcon Icon { get; }
 
     protected virtual ReduceType ReduceType => ReduceType.OnTurnEnd;
 
     /// <summary>Creates an effect from data sent by the opponent's client. New kinds of effects must be added here.</summary>
-    /// <param name="stuff">Data that all status effects have.</param>
+    /// <param name="stuff">Data common to all status effects.</param>
     /// <param name="subData">Additional data for this kind of effect, as returned by <see cref="GetSubData"/>.</param>
     public static PostEffect? Create(PostEffectStuff stuff, byte[]? subData) => stuff.SourceType switch
     {
@@ -67,11 +67,11 @@ public abstract class PostEffect(PostEffectStuff stuff)
         _ => throw new UnsupportedValueException(stuff.SourceType),
     };
 
-    /// <summary>Returns the data that all status effects have, with the current number of turns left.</summary>
+    /// <summary>Returns the data common to all status effects, with the remaining turns as the duration.</summary>
     public PostEffectStuff GetStuff() => stuff with { Duration = TurnsLeft };
 
     /// <summary>
-    /// Returns the serialised data that only this kind of effect has, or null if there is none. It is sent to the opponent's client.
+    /// Returns the serialised data specific to this kind of effect, or null if there is none. It is sent to the opponent's client.
     /// </summary>
     public abstract byte[]? GetSubData();
 
@@ -109,8 +109,10 @@ public abstract class PostEffect(PostEffectStuff stuff)
         if (ReduceType == ReduceType.OnTurnBegin) ReduceTurns();
     }
 
-    /// <summary>Counts down the turns left, if the effect does so at the end of a turn.</summary>
-    /// <param name="force">Whether to count down now even if the effect normally does so at another time.</param>
+    /// <summary>
+    /// Processes the end of the archer's turn. Reduces the remaining turns if this kind of effect counts down at that time.
+    /// </summary>
+    /// <param name="force">Whether to reduce the remaining turns even if the effect normally counts down at another time.</param>
     public void OnTurnEnd(bool force)
     {
         bool isHeld = MissileCounter.I.GetFirstArrow() is { Arrowhead.PausesEffects: true };
@@ -118,7 +120,7 @@ public abstract class PostEffect(PostEffectStuff stuff)
         if (TurnsLeft > 0) OnTurnEndHook();
     }
 
-    /// <summary>Returns the text key of the icon's tooltip.</summary>
+    /// <summary>Returns the localization key of the icon's tooltip.</summary>
     protected abstract string GetTooltipText();
 
     protected virtual void OnTurnBeginHook() { }
@@ -126,10 +128,10 @@ public abstract class PostEffect(PostEffectStuff stuff)
     /// <summary>Called at the end of the archer's turn, unless the effect has just ended.</summary>
     protected virtual void OnTurnEndHook() { }
 
-    /// <summary>Called when <see cref="Archer"/> has received the effect, even if it was transferred from another archer.</summary>
+    /// <summary>Called when <see cref="Archer"/> has received the effect, including by transfer from another archer.</summary>
     protected virtual void OnAdded() { }
 
-    /// <summary>Called when the effect has been removed from an archer, even if it is being transferred to another one.</summary>
+    /// <summary>Called when the effect has been removed from an archer, including when it is transferred to another archer.</summary>
     protected virtual void OnRemoved() { }
 
     /// <summary>Called when an action started by <see cref="Act"/> has ended.</summary>
@@ -138,14 +140,14 @@ public abstract class PostEffect(PostEffectStuff stuff)
         if (ReduceType == ReduceType.OnDuration) ReduceTurns();
     }
 
-    /// <summary>Called every frame, but only in the authoritative client.</summary>
+    /// <summary>Called every frame, but only on the authoritative client.</summary>
     protected virtual void OnFrame(float seconds) { }
 
     /// <summary>
-    /// Does something to the archer, such as dealing damage. The action lasts until the archer has finished reacting to it.
+    /// Runs an action that affects the archer, such as dealing damage. The action lasts until the archer has finished reacting to it.
     /// </summary>
     /// <param name="act">The action. Called immediately.</param>
-    /// <param name="holdsTurn">Whether the archer's turn waits for the end of the action. Pass true at the beginning of a turn.</param>
+    /// <param name="holdsTurn">Whether the archer's turn waits until the action has ended. Pass true at the beginning of a turn.</param>
     /// <param name="seconds">Minimum duration of the action, in seconds.</param>
     protected void Act(Action act, bool holdsTurn, float seconds = 0)
     {
@@ -169,8 +171,8 @@ public abstract class PostEffect(PostEffectStuff stuff)
     }
 
     /// <summary>
-    /// Waits for the end of an action. The turn continues in any case, but <see cref="OnActionEnd"/> is only called if the archer still has
-    /// the effect.
+    /// Waits until an action has ended, and then lets the archer's turn continue. <see cref="OnActionEnd"/> is only called if the archer
+    /// still has the effect.
     /// </summary>
     private IEnumerator AwaitEnd(Archer archer, bool holdsTurn, float seconds)
     {

@@ -4,9 +4,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>
-/// Templates for the particle effects shown on hits. The particles look like cut paper, so they shrink rather than fade out.
-/// </summary>
+/// <summary>Templates for hit particle effects. The particles look like cut paper, so they shrink rather than fade out.</summary>
 public static class EffectTemplates
 {
     public const string
@@ -93,12 +91,14 @@ public static class EffectTemplates
     });
 
     /// <summary>A burst of similar particles, all emitted at the same moment.</summary>
-    /// <param name="Image">Particle image, one of those in <see cref="Bits"/>.</param>
+    /// <param name="Image">Particle image from <see cref="Bits"/>.</param>
     /// <param name="Count">Number of particles.</param>
     /// <param name="Size">Maximum particle size, in world units.</param>
     /// <param name="Speed">Maximum speed, in world units per second.</param>
     /// <param name="Spread">Maximum angle between a particle's direction and the effect's x axis, in degrees.</param>
-    /// <param name="Colours">Returns the colours that each particle goes through during its lifetime.</param>
+    /// <param name="Colours">
+    /// Returns the colours that each particle fades through during its lifetime, for the given world's palette.
+    /// </param>
     private sealed record ParticleBurst(SKImage Image, int Count, float Size, float Speed, float Spread, Func<PaperWorld, SKColor[]> Colours)
     {
         /// <summary>Whether the particles fall to the ground rather than float like dust.</summary>

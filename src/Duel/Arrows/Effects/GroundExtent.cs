@@ -4,13 +4,13 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Measures how far the ground extends around a point. This keeps effects from spreading over an edge.</summary>
+/// <summary>Measures how far the ground extends around a point. Used to stop effects at ledges.</summary>
 internal static class GroundExtent
 {
-    /// <summary>Distance between the points that are checked for ground, in world units.</summary>
+    /// <summary>Sampling interval of the ground checks, in world units.</summary>
     private const float Step = 0.1f;
 
-    /// <summary>Returns how far the ground extends to the left and to the right, in world units.</summary>
+    /// <summary>Returns how far the ground extends to the left and right of a point, in world units.</summary>
     /// <param name="at">A point on the ground.</param>
     /// <param name="maxDistance">Maximum distance to check on each side, in world units.</param>
     public static (float Left, float Right) Find(Vector2 at, float maxDistance)

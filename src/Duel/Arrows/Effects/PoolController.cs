@@ -4,45 +4,45 @@ using Morvek.Common.Pool;
 namespace Kelthorn.Arrows;
 
 /// <summary>
-/// Object pools for battle effects, filled in advance so that nothing has to be created during a turn. Code that can run after the end of
-/// the round must first check whether the pools still exist.
+/// Object pools for battle effects, filled in advance to avoid creating objects during a turn. Code that can run after the end of the round
+/// must first check whether the pools still exist.
 /// </summary>
 public sealed class PoolController : SingleBehaviour<PoolController>
 {
     public ObjectPool<VisualParticle> Blood { get; private set; } = null!;
 
-    /// <summary>Splinters from a training dummy, shown instead of blood.</summary>
+    /// <summary>Pool of splinter effects for hits on training dummies, used instead of blood.</summary>
     public ObjectPool<VisualParticle> DummyDamage { get; private set; } = null!;
 
     public ObjectPool<VisualParticle> ShieldDamage { get; private set; } = null!;
 
-    /// <summary>Dust that rises when an arrow hits the ground or a wall.</summary>
+    /// <summary>Pool of dust effects, used when an arrow hits the ground or a wall.</summary>
     public ObjectPool<VisualParticle> Dust { get; private set; } = null!;
 
-    /// <summary>Wooden splinters from arrows and obstacles.</summary>
+    /// <summary>Pool of wood splinter effects, used for broken arrows and damaged obstacles.</summary>
     public ObjectPool<VisualParticle> Splinters { get; private set; } = null!;
 
-    /// <summary>Feathers that fly off when a bird is hit.</summary>
+    /// <summary>Pool of feather effects, used when a bird is hit.</summary>
     public ObjectPool<VisualParticle> Feathers { get; private set; } = null!;
 
-    /// <summary>Remains of a fly that was killed, but not skewered.</summary>
+    /// <summary>Pool of effects for flies that are killed but not skewered by an arrow.</summary>
     public ObjectPool<VisualParticle> FlyRemains { get; private set; } = null!;
 
-    /// <summary>Sparks and metal chips from a drone that has survived a hit.</summary>
+    /// <summary>Pool of effects with sparks and metal chips, used when a drone survives a hit.</summary>
     public ObjectPool<VisualParticle> DroneDamage { get; private set; } = null!;
 
     public ObjectPool<VisualParticle> DroneDestroy { get; private set; } = null!;
 
-    /// <summary>Sparks where a fire arrow hits.</summary>
+    /// <summary>Pool of fire spark effects, used for example where a fire arrow hits the ground.</summary>
     public ObjectPool<VisualParticle> FireSparks { get; private set; } = null!;
 
-    /// <summary>Fragments of breaking ice. Also shown where an ice arrow hits.</summary>
+    /// <summary>Pool of ice fragment effects, used when ice breaks and where an ice arrow hits the ground.</summary>
     public ObjectPool<VisualParticle> IceDestroy { get; private set; } = null!;
 
-    /// <summary>Needles that fly off where a shard arrow hits.</summary>
+    /// <summary>Pool of effects with flying needles, used where a shard arrow hits.</summary>
     public ObjectPool<VisualParticle> Needles { get; private set; } = null!;
 
-    /// <summary>Fragments of a shard arrow's needle, shown when the needle breaks.</summary>
+    /// <summary>Pool of fragment effects for the needles of shard arrows, used when a needle breaks.</summary>
     public ObjectPool<VisualParticle> NeedleBits { get; private set; } = null!;
 
     public ObjectPool<SpreadController> FireSpreads { get; private set; } = null!;

@@ -9,49 +9,49 @@ using Morvek.Common;
 namespace Kelthorn.Arrows;
 
 /// <summary>
-/// One of the two beams that strike when a laser arrow hits something. It hits only one archer, and each other target once.
+/// One of the two beams of a laser arrow's strike. Each beam damages at most one archer, and every other target at most once.
 /// </summary>
-/// <param name="laser">Laser settings with the minimum and maximum push force.</param>
+/// <param name="laser">Laser settings, including the minimum and maximum push force.</param>
 /// <param name="damage">Damage to birds and obstacles.</param>
 /// <param name="archerDamage">Damage to archers and shields.</param>
-/// <param name="meetingX">X coordinate at which the two beams meet.</param>
-/// <param name="direction">1 if the beam moves to the right, -1 if it moves to the left.</param>
+/// <param name="meetingX">X coordinate at which the two beams meet, in world space.</param>
+/// <param name="direction">Direction in which the beam moves: 1 for right, -1 for left.</param>
 /// <param name="random">Random number generator for the push force.</param>
 internal sealed class Ray(Laser laser, float damage, float archerDamage, float meetingX, int direction, Random random)
 {
-    /// <summary>Width of the area in which the beam hits objects, in world units.</summary>
+    /// <summary>Width of the beam's hit area, in world units.</summary>
     private const float Width = 0.1f;
 
-    /// <summary>How far the beam reaches into the ground, in world units.</summary>
+    /// <summary>How far the beam's hit area extends below the ground surface, in world units.</summary>
     private const float Depth = 1;
 
-    /// <summary>How long the flash of a hit is shown, in seconds.</summary>
+    /// <summary>Duration of the flash shown on a hit, in seconds.</summary>
     private const float FlashTime = 0.3f;
 
-    /// <summary>Radius of the flash of a hit, in canvas units.</summary>
+    /// <summary>Radius of the flash shown on a hit, in canvas units.</summary>
     private const float FlashRadius = 90;
 
     private static readonly int targetMask = new BitMask(GameLayers.HitBox, GameLayers.BirdAndRT, GameLayers.Obstacle);
 
-    /// <summary>Colliders that this beam has already hit.</summary>
+    /// <summary>Colliders that this beam has already hit. They aren't hit again.</summary>
     private readonly HashSet<Collider> touchedColliders = [];
 
-    /// <summary>X coordinate of the last scan, or NaN before the first scan.</summary>
+    /// <summary>X coordinate of the beam during the most recent <see cref="Scan"/>, or NaN before the first one.</summary>
     private float lastScanX = float.NaN;
 
-    /// <summary>Y coordinate of the beam's upper end.</summary>
+    /// <summary>Y coordinate of the beam's upper end, in world space.</summary>
     private float topY;
 
-    /// <summary>Lower end of the beam: a point on the ground, or on an archer in the way.</summary>
+    /// <summary>Lower end of the beam in world space, either on the ground or on an archer in the beam's path.</summary>
     public Vector2 EndPoint { get; private set; }
 
-    /// <summary>Point on the ground below the beam.</summary>
+    /// <summary>Point where the beam would reach the ground if no archer were in its path, in world space.</summary>
     public Vector2 GroundPoint { get; private set; }
 
     public bool HasHitArcher { get; private set; }
 
-    /// <summary>Moves the beam and finds its new lower end.</summary>
-    /// <param name="top">Upper end of the beam.</param>
+    /// <summary>Moves the beam and updates <see cref="EndPoint"/> and <see cref="GroundPoint"/>.</summary>
+    /// <param name="top">Upper end of the beam, in world space.</param>
     public void MoveTo(Vector2 top)
     {
         topY = top.Y;
@@ -65,8 +65,8 @@ internal sealed class Ray(Laser laser, float damage, float archerDamage, float m
         }
     }
 
-    /// <summary>Hits everything that the beam has passed since the last scan.</summary>
-    /// <param name="withShields">Whether to hit shields as well. They are hit before everything else.</param>
+    /// <summary>Damages everything that the beam has swept over since the previous call.</summary>
+    /// <param name="withShields">Whether to hit shields as well. Shields are hit before all other targets.</param>
     public void Scan(bool withShields)
     {
         float x = GroundPoint.X;

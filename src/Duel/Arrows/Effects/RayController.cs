@@ -9,8 +9,8 @@ using Morvek.Common;
 namespace Kelthorn.Arrows;
 
 /// <summary>
-/// A laser arrow's strike: two beams fall from the sky on either side of the arrow, close in on it and hit everything in their way. The
-/// beams advance in fixed steps, so their hits don't depend on the frame rate.
+/// A laser arrow's strike. Two beams fall from the sky on either side of the impact point, move towards each other and hit everything in
+/// their way. They advance in fixed steps, so their hits don't depend on the frame rate.
 /// </summary>
 public sealed class RayController : PaperDrawable
 {
@@ -41,17 +41,18 @@ public sealed class RayController : PaperDrawable
     private const float TopMargin = 0.5f;
 
     /// <summary>
-    /// How far behind an archer a strike can be and still hold up the turn, in world units. Strikes between the archers always do.
+    /// Maximum distance behind an archer at which a strike still delays the next turn, in world units. Strikes between the archers always
+    /// do.
     /// </summary>
     private const float ArcherMargin = 1;
 
-    /// <summary>Maximum distance that the ground glows to each side, in world units. The glow doesn't extend beyond an edge.</summary>
+    /// <summary>Maximum extent of the ground glow on each side of the impact point, in world units. The glow stops at ledges.</summary>
     private const float MaxGlowDistance = 1.1f;
 
-    /// <summary>Strength of the camera shake, in world units.</summary>
+    /// <summary>Amplitude of the camera shake, in world units.</summary>
     private const float ShakeAmount = 0.04f;
 
-    /// <summary>How much the volume decreases per second when the sound fades out. Full volume is 1.</summary>
+    /// <summary>Fade-out speed of the sound, as a fraction of full volume per second.</summary>
     private const float SoundFadeRate = 5;
 
     /// <summary>Width of one beam, in canvas units. After the beams have met, they are drawn as one beam of twice this width.</summary>
@@ -61,7 +62,7 @@ public sealed class RayController : PaperDrawable
     private Ray right = null!;
     private bool isShaking;
 
-    /// <summary>Distance of each beam from the centre when the beams come down, in world units.</summary>
+    /// <summary>Initial horizontal distance of each beam from the impact point, in world units.</summary>
     private float startDistance;
 
     /// <summary>Time since the arrow's impact, in seconds. Advances every fixed step.</summary>
@@ -70,29 +71,29 @@ public sealed class RayController : PaperDrawable
     /// <summary>Game time of the arrow's impact, in seconds.</summary>
     private float landingTime;
 
-    /// <summary>How far the ground glows to each side, in canvas units.</summary>
+    /// <summary>Extent of the ground glow on each side of the impact point, in canvas units.</summary>
     private float glowDistance;
 
     private RayController() => SortingOrder = 1;
 
-    /// <summary>Identity matrix, because the beams are drawn in world coordinates.</summary>
+    /// <summary>Identity matrix, because the beams are drawn in world space.</summary>
     protected override Matrix4x4 LocalToWorld => Matrix4x4.Identity;
 
-    /// <summary>X coordinate at which the beams meet.</summary>
+    /// <summary>X coordinate at which the beams meet, in world space.</summary>
     private float CenterX => Transform.Position.X;
 
-    /// <summary>Creates a strike. Call <see cref="Setup"/> to start it.</summary>
-    /// <param name="position">Where the arrow hit.</param>
+    /// <summary>Creates a laser strike. Call <see cref="Setup"/> to start it.</summary>
+    /// <param name="position">Impact point of the arrow.</param>
     public static RayController Create(Vector2 position) =>
         new SceneObject(nameof(RayController)) { Position = position.To_XYz(0) }.Add(new RayController());
 
     /// <summary>Returns the damage that each of the two beams deals to an archer or a shield.</summary>
     public static float GetArcherDamage(float damage, float bowDamage) => MathF.Round((damage + bowDamage) / 2);
 
-    /// <summary>Starts the strike.</summary>
-    /// <param name="laser">Laser settings with the beams' initial distance from the centre and their push force.</param>
-    /// <param name="damage">Damage to birds and obstacles.</param>
-    /// <param name="bowDamage">Damage of the shooter's bow. Only affects archers and shields.</param>
+    /// <summary>Starts the laser strike.</summary>
+    /// <param name="laser">Laser settings, including the beams' initial distance from the impact point and their push force.</param>
+    /// <param name="damage">Damage to birds and obstacles, which isn't increased by the bow.</param>
+    /// <param name="bowDamage">Bow damage, only added for archers and shields.</param>
     /// <param name="random">Random number generator for the push force.</param>
     public void Setup(Laser laser, float damage, float bowDamage, Random random)
     {
@@ -177,8 +178,8 @@ public sealed class RayController : PaperDrawable
         float Progress(float start, float end) => ((elapsed - start) / (end - start)).Saturate();
     }
 
-    /// <summary>Moves both beams.</summary>
-    /// <param name="distance">Distance of each beam from the centre, in world units.</param>
+    /// <summary>Moves both beams to the given distance from the impact point.</summary>
+    /// <param name="distance">Horizontal distance of each beam from the impact point, in world units.</param>
     private void MoveBeams(float distance)
     {
         float ceiling = RoundCamera.I.PlayRect.Top - TopMargin;
@@ -187,8 +188,8 @@ public sealed class RayController : PaperDrawable
     }
 
     /// <summary>
-    /// Hits everything that the beams have passed since the last scan. Shields are only hit until a beam hits an archer, who then drops the
-    /// shield.
+    /// Damages everything that the beams have swept over since the previous call. Once a beam has hit an archer, shields are ignored,
+    /// because the archer drops theirs.
     /// </summary>
     private void Scan()
     {

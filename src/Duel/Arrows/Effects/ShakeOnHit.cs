@@ -5,7 +5,7 @@ namespace Kelthorn.Arrows;
 
 /// <summary>Shakes the camera when an arrow hits something. If the arrow skewers its target, the shake is half as strong.</summary>
 /// <param name="duration">Duration of the shake, in seconds.</param>
-/// <param name="amount">Strength of the shake, in world units.</param>
+/// <param name="amount">Amplitude of the shake, in world units.</param>
 public sealed class ShakeOnHit(float duration, float amount) : Script, IArrowHitListener
 {
     public void OnHit(HitInfo info, IDamageReceiver receiver) =>

@@ -8,8 +8,8 @@ using Morvek.Common;
 namespace Kelthorn.Arrows;
 
 /// <summary>
-/// Base class for small projectiles, such as the needles of a shard arrow. A projectile damages the first thing it hits, but shields don't
-/// stop it. It moves in fixed steps, so it hits the same things on both clients. The turn waits for it.
+/// Base class for small projectiles, such as shard arrow needles. A projectile damages the first object it hits, but isn't stopped by
+/// shields. It moves in fixed steps, so both clients calculate the same hits. The next turn waits until the projectile is gone.
 /// </summary>
 public abstract class ShardPoint : PaperDrawable
 {
@@ -54,10 +54,10 @@ public abstract class ShardPoint : PaperDrawable
         else if (Position != previousPosition) PointTowards(Position - previousPosition);
     }
 
-    /// <summary>Returns the position for the current fixed step. Called exactly once per step.</summary>
+    /// <summary>Returns the projectile's position for the current fixed step. Called exactly once per step.</summary>
     protected abstract Vector2 GetNextPosition();
 
-    /// <summary>Returns whether the flight ends now, even without a hit.</summary>
+    /// <summary>Returns whether the projectile's flight ends now, even without a hit.</summary>
     protected virtual bool IsOver() => false;
 
     /// <summary>Called when the projectile hits a shield. Override this to make it bounce off. Otherwise, it flies through.</summary>
@@ -67,7 +67,7 @@ public abstract class ShardPoint : PaperDrawable
     protected virtual void OnHit(IDamageReceiver target, Vector2 direction, bool isHitBox) =>
         target.TakeHit(new(damage), new(Position.X, Position.Y, direction.X, direction.Y, 0, kind), null, null);
 
-    /// <summary>Called at the end of the flight, even if the projectile hasn't hit anything.</summary>
+    /// <summary>Called when the projectile's flight ends, even if it hasn't hit anything.</summary>
     protected virtual void Finish() { }
 
     protected override void OnDestroyed() => ActorsCounter.RemoveIfPresent(this);

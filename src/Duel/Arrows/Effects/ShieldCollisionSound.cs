@@ -4,14 +4,14 @@ using Morvek.Common;
 namespace Kelthorn.Arrows;
 
 /// <summary>
-/// Plays a sound when a dropped shield hits something. Only plays a few times, because the shield keeps touching the ground.
+/// Plays a sound when a dropped shield hits something. The number of repetitions is limited, because the shield keeps touching the ground.
 /// </summary>
 public sealed class ShieldCollisionSound : Script
 {
     /// <summary>Minimum time between sounds, in seconds.</summary>
     private const float Pause = 0.15f;
 
-    /// <summary>Maximum number of repetitions. The sound therefore plays up to four times.</summary>
+    /// <summary>Maximum number of repetitions after the sound has played once.</summary>
     private const int MaxRepetitions = 3;
 
     private int playCount;

@@ -12,7 +12,7 @@ namespace Kelthorn.Arrows;
 /// <summary>A flash of lightning from a tesla arrow. It strikes its target shortly after it appears.</summary>
 public sealed class TeslaDischarge : PaperDrawable, IPoolable
 {
-    /// <summary>Time between the start of the flash and the strike, in seconds.</summary>
+    /// <summary>Delay between the appearance of the lightning and its strike, in seconds.</summary>
     private const float StrikeDelay = 0.1f;
 
     /// <summary>How long the lightning is visible, in seconds.</summary>
@@ -24,10 +24,10 @@ public sealed class TeslaDischarge : PaperDrawable, IPoolable
     /// <summary>Called when the lightning strikes. Null if there is no target or the strike is over.</summary>
     private Action<Collider>? pendingStrike;
 
-    /// <summary>Value of <see cref="ShotTimerController.FixedElapsed"/> when the flash started.</summary>
+    /// <summary>Shot timer value when the lightning appeared, in seconds.</summary>
     private float shotTimeAtStart;
 
-    /// <summary>Game time at which the flash started, in seconds.</summary>
+    /// <summary>Game time at which the lightning appeared, in seconds.</summary>
     private float timeAtStart;
 
     private static float ShotTime => ShotTimerController.I.FixedElapsed;
@@ -38,7 +38,7 @@ public sealed class TeslaDischarge : PaperDrawable, IPoolable
     /// <param name="range">Range of the lightning, in world units.</param>
     /// <param name="position">Start of the lightning.</param>
     /// <param name="victim">The target, or null to show the lightning without a strike.</param>
-    /// <param name="onStrike">Called with the target at the moment of the strike, unless the target is gone by then.</param>
+    /// <param name="onStrike">Called with the target when the lightning strikes, unless the target no longer exists.</param>
     public void Discharge(float range, Vector2 position, Collider? victim, Action<Collider> onStrike)
     {
         SoundManager.PlaySound("TeslaEffect", position.To_XYz(0));
@@ -84,7 +84,7 @@ public sealed class TeslaDischarge : PaperDrawable, IPoolable
         if (ActorsCounter.MayDealDamage(this) && target is { Enabled: true } && target.IsAlive()) onStrike(target);
     }
 
-    /// <summary>Cancels the strike, if there is one, and lets the turn continue.</summary>
+    /// <summary>Cancels the pending strike, if there is one, and lets the turn continue.</summary>
     private void CancelStrike()
     {
         pendingStrike = null;

@@ -7,19 +7,19 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>A bat that flies back and bites the shooter after a vampire arrow has failed to hit an archer.</summary>
+/// <summary>A bat that flies back to the shooter and bites them if their vampire arrow hasn't hit an archer.</summary>
 public sealed class VampireBat : PaperDrawable
 {
     /// <summary>Duration of the flight back to the shooter, in seconds.</summary>
     private const float FlightTime = 0.8f;
 
-    /// <summary>How long the bat rises and turns round before it flies back, in seconds.</summary>
+    /// <summary>How long the bat rises and turns round before it flies back to the shooter, in seconds.</summary>
     private const float TurnTime = 0.35f;
 
     /// <summary>How high the bat rises above the straight line to its target, in world units.</summary>
     private const float Rise = 1.3f;
 
-    /// <summary>How far the bat flutters up and down, in world units.</summary>
+    /// <summary>Amplitude of the bat's up-and-down flutter, in world units.</summary>
     private const float Flutter = 0.18f;
 
     private Archer prey = null!;
@@ -34,7 +34,7 @@ public sealed class VampireBat : PaperDrawable
     /// <param name="from">Start position.</param>
     /// <param name="shooter">The archer to bite.</param>
     /// <param name="damage">Damage of the bite.</param>
-    /// <param name="force">Force with which the bat hits the archer.</param>
+    /// <param name="force">Impact force of the bite.</param>
     /// <param name="random">Random number generator that picks the body part to bite.</param>
     public static void Send(Vector2 from, Archer shooter, float damage, float force, Random random)
     {

@@ -7,7 +7,7 @@ using Morvek.Common.Pool;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>A short particle effect from one of the pools in <see cref="PoolController"/>. It returns to its pool by itself.</summary>
+/// <summary>A short particle effect from one of the pools in <see cref="PoolController"/>. Returns to its pool automatically.</summary>
 public sealed class VisualParticle : Script, IPoolable
 {
     private ObjectPool<VisualParticle>? pool;
@@ -15,7 +15,7 @@ public sealed class VisualParticle : Script, IPoolable
     /// <summary>Time until the effect returns to its pool, in seconds.</summary>
     public required float ActiveTime { get; init; }
 
-    /// <summary>Sets the particle colours to match the level. Called each time the effect is played.</summary>
+    /// <summary>Called each time the effect is played, to set the particle colours for the current level.</summary>
     public Action<PaperWorld>? ApplyColours { get; init; }
 
     /// <summary>Creates an effect from a template. To show an effect during a battle, call <see cref="Spawn"/> instead.</summary>
@@ -26,7 +26,7 @@ public sealed class VisualParticle : Script, IPoolable
         return effect.Get<VisualParticle>()!;
     }
 
-    /// <summary>Plays an effect from a pool.</summary>
+    /// <summary>Plays an effect from a pool at the given position.</summary>
     public static VisualParticle Spawn(ObjectPool<VisualParticle> pool, Vector3 position) => SpawnRotated(pool, position, Quaternion.Identity);
 
     /// <summary>Plays an effect from a pool with the given rotation.</summary>
@@ -50,7 +50,7 @@ public sealed class VisualParticle : Script, IPoolable
     public static VisualParticle SpawnToward(ObjectPool<VisualParticle> pool, Vector2 point, Vector2 direction) =>
         SpawnRotated(pool, point.To_XYz(0), Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(direction.Y, direction.X)));
 
-    /// <summary>Moves the effect and its particles to a layer.</summary>
+    /// <summary>Sets the layer of the effect and its particles.</summary>
     public void SetLayer(int layer)
     {
         Object.Layer = layer;

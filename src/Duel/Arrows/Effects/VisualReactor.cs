@@ -7,7 +7,8 @@ using SkiaSharp;
 namespace Kelthorn.Arrows;
 
 /// <summary>
-/// Briefly shows an object burning, frozen or electrified after a hit. The object's view must draw itself through <see cref="Draw"/>.
+/// Briefly shows an object as burning, frozen or electrified after a hit. The object's view must draw the object through
+/// <see cref="Draw"/>.
 /// </summary>
 public sealed class VisualReactor : Script
 {
@@ -17,7 +18,9 @@ public sealed class VisualReactor : Script
 
     public Ailments Ailments { get; } = new();
 
-    /// <summary>Shows the effect of a hit that the object has survived. Only fire, ice and tesla damage have a visible effect.</summary>
+    /// <summary>
+    /// Shows the object as burning, frozen or electrified after a hit that it has survived. Other kinds of damage have no visible effect.
+    /// </summary>
     public void React(DamageKind kind)
     {
         switch (kind)

@@ -8,9 +8,9 @@ using Morvek.Common;
 namespace Kelthorn.Arrows;
 
 /// <summary>
-/// Moves an arrow through the air. Its position depends only on the launch, the gravity and wind at that moment, and the number of fixed
-/// steps since then. Both clients therefore calculate the same flight without exchanging messages. Aim previews and bots use the
-/// same formula.
+/// Moves an arrow through the air. Its position depends only on the launch parameters, the gravity and wind at launch, and the number of
+/// fixed steps since then. Both clients therefore calculate the same flight without exchanging messages. Aim previews and bots use the same
+/// formula.
 /// </summary>
 public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLength, bool towardRight) : IDebugLogger
 {
@@ -25,28 +25,28 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
     /// </summary>
     private const float MinPenetrateSpeed = 5;
 
-    /// <summary>Speed above which an arrow doesn't go in any deeper, in the same unit as <see cref="GetSpeed"/>.</summary>
+    /// <summary>Speed above which an arrow's penetration depth no longer increases, in the same unit as <see cref="GetSpeed"/>.</summary>
     private const float MaxThrustSpeed = 15;
 
-    /// <summary>Damage above which an arrow doesn't go in any deeper.</summary>
+    /// <summary>Damage above which an arrow's penetration depth no longer increases.</summary>
     private const float MaxThrustDamage = 15;
 
-    /// <summary>How deep an arrow goes in at a speed of 10 and <see cref="MaxThrustDamage"/>, in world units.</summary>
+    /// <summary>Penetration depth at a speed of 10 and <see cref="MaxThrustDamage"/>, in world units.</summary>
     private const float FullThrustDepth = 0.5f;
 
-    /// <summary>Depth factor for ground and walls, which are harder than other targets.</summary>
+    /// <summary>Penetration depth multiplier for ground and walls, which are harder than other targets.</summary>
     private const float GroundDepthFactor = 0.5f;
 
-    /// <summary>Distance within which the arrow pushes flies aside, in world units.</summary>
+    /// <summary>Radius within which an arrow pushes flies (the insects) aside, in world units.</summary>
     private const float FlySweepRadius = 1.5f;
 
     /// <summary>
     /// How quickly an arrow turns towards its direction of flight. The maximum rotation per fixed step is this value × (speed × step
-    /// length)², in degrees.
+    /// duration)², in degrees.
     /// </summary>
     private const float TurnRate = 300;
 
-    /// <summary>Distances below this value are treated as zero, in world units.</summary>
+    /// <summary>Threshold below which distances are treated as zero, in world units.</summary>
     private const float MinDistance = 1e-5f;
 
     private readonly Collider[] foundColliders = new Collider[10];
@@ -57,7 +57,7 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
     private int stepCount;
     private bool isUnderway;
 
-    /// <summary>Whether the arrow pushes flies out of its way.</summary>
+    /// <summary>Whether the arrow pushes flies (the insects) out of its way.</summary>
     public bool SweepsFlies { get; set; }
 
     public bool IsTowardRight => towardRight;
@@ -65,7 +65,9 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
     /// <summary>World position at which the flight began.</summary>
     public Vector2 LaunchPosition => launchPosition;
 
-    /// <summary>Flight time at the position on screen, in seconds. Unlike <see cref="FlightTime"/>, it advances every frame.</summary>
+    /// <summary>
+    /// Flight time at the arrow's interpolated position on screen, in seconds. Unlike <see cref="FlightTime"/>, it advances every frame.
+    /// </summary>
     public float DrawnFlightTime
     {
         get
@@ -100,20 +102,22 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
     /// <summary>Replaces the arrow's aerodynamics. Only used by test scenes, before the launch.</summary>
     public void SetAero(Aero value) => aero = value;
 
-    /// <summary>Returns the gravity that acts on this arrow. It is set at launch.</summary>
+    /// <summary>Returns the gravity acting on this arrow, as determined at launch.</summary>
     public float GetGravity() => gravity;
 
-    /// <summary>Returns the wind that acts on this arrow. It is set at launch, and positive values push to the right.</summary>
+    /// <summary>Returns the horizontal wind acting on this arrow, as determined at launch. Positive values push to the right.</summary>
     public float GetWind() => wind;
 
-    /// <summary>Adjusts the arrow's wind resistance to the direction of the aim. Call this before the launch.</summary>
+    /// <summary>Adjusts the arrow's wind resistance to the aim direction. Call this before the launch.</summary>
     /// <param name="aim">Aim direction: 0 is straight down, 0.5 is straight ahead, 1 is straight up.</param>
     public void SetWindFactorByAim(float aim) => aero.SetWindFactorByAim(aim);
 
     /// <summary>Starts the flight at the arrow's current position.</summary>
     /// <param name="angle">Launch angle in radians.</param>
     /// <param name="speed">Launch speed, in the same unit as <see cref="GetSpeed"/>.</param>
-    /// <param name="isUnderway">Whether the arrow is already flying and only changes its path. It then continues without a pause.</param>
+    /// <param name="isUnderway">
+    /// Whether the arrow is already in flight and only changes course. It then moves on without the initial delay of one fixed step.
+    /// </param>
     public void Launch(float angle, float speed, bool isUnderway = false)
     {
         this.LogDebug("OnLaunch");
@@ -163,7 +167,7 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
         hit.AttachToHit(arrow);
     }
 
-    /// <summary>Attaches a pierced target to the arrow, which carries it along.</summary>
+    /// <summary>Attaches a skewered target to the arrow, which carries it along.</summary>
     /// <returns>The target's new position.</returns>
     public Vector2 Skewer(IDamageReceiver target)
     {

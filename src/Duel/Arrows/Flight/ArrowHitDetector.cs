@@ -16,39 +16,40 @@ namespace Kelthorn.Arrows;
 public abstract class ArrowHitDetector(Transform root, Transform tip, Transform tail)
 {
     /// <summary>
-    /// How long only the tip can hit things after the launch, in seconds. During this time, the shaft is still passing the shooter.
+    /// Time after the launch during which only the tip can hit things, in seconds. The shaft is still passing the shooter then.
     /// </summary>
     private const float ArmingTime = 0.25f;
 
-    /// <summary>Radius of the circle that finds the colliders at a point, in world units.</summary>
+    /// <summary>Radius of the overlap circle used to find the colliders at a point, in world units.</summary>
     private const float PointRadius = 0.001f;
 
-    /// <summary>Layers of moving objects, which can run into the arrow's tip.</summary>
+    /// <summary>Layer mask of moving objects, which can run into the arrow's tip.</summary>
     private static readonly int movingMask = new BitMask(GameLayers.Obstacle, GameLayers.BirdAndRT);
 
     private readonly Collider[] foundColliders = new Collider[4];
 
-    /// <summary>Moving colliders that already covered the tip at the end of the last check.</summary>
+    /// <summary>Moving colliders that already overlapped the tip at the end of the previous check.</summary>
     private readonly Collider[] collidersAtTip = new Collider[4];
     private Vector2 lastRootPosition, lastTipPosition, lastTailPosition;
     private float armingTimeLeft;
     private Hit contact;
 
-    /// <summary>The hit or touch found by the last check.</summary>
+    /// <summary>The hit or touch found by the most recent <see cref="Check"/>.</summary>
     public Hit Contact => contact;
 
     /// <summary>
-    /// Further targets that the tip has hit in the same fixed step, nearest first. Only used by arrows that can cut through several targets
-    /// at once.
+    /// Additional targets that the tip has hit in the same fixed step, nearest first. Only used for arrows that can cut through several
+    /// targets at once.
     /// </summary>
     public IReadOnlyList<Hit> ExtraContacts { get; protected set; } = [];
 
     /// <summary>
-    /// Objects that have moved over the tip since the last check. A line cast from the tip would miss them, because it starts inside them.
+    /// Hits on objects that have moved over the tip since the previous check. A line cast from the tip would miss these objects, because it
+    /// starts inside them.
     /// </summary>
     protected List<Hit> OverlappingHits { get; } = [];
 
-    /// <summary>Layers that the centre and the tail of the arrow can hit.</summary>
+    /// <summary>Layer mask of the objects that the centre and the tail of the arrow can hit.</summary>
     protected virtual int RearMask => GameLayers.HitBoxGeometryObstacleBirdShieldHatMask;
 
     private static Physics Physics => Stage.Current.Physics;
@@ -61,7 +62,7 @@ public abstract class ArrowHitDetector(Transform root, Transform tip, Transform 
         StorePositions();
     }
 
-    /// <summary>Detects what the arrow has hit since the last call. Call this in every fixed step that moves the arrow.</summary>
+    /// <summary>Detects what the arrow has hit since the previous call. Call this in every fixed step that moves the arrow.</summary>
     public ArrowContact Check()
     {
         armingTimeLeft -= Time.FixedDelta;

@@ -8,7 +8,7 @@ namespace Kelthorn.Arrows;
 /// <summary>Behaviour of the acid arrow: damages its target and splashes acid, which corrodes the first shield it touches.</summary>
 public sealed class AcidArrowhead : Arrowhead
 {
-    /// <summary>How long acid runs down an archer who was hit, in seconds.</summary>
+    /// <summary>How long acid is shown running down an archer after a direct hit, in seconds.</summary>
     private const float AcidShownTime = 2;
 
     private readonly Acid acid;

@@ -14,16 +14,16 @@ public sealed class ArcArrowhead : Arrowhead
     /// <summary>How long the cracks in the ground are shown, in seconds.</summary>
     private const float CrackTime = 0.6f;
 
-    /// <summary>How far the ground cracks to each side, in world units.</summary>
+    /// <summary>Maximum length of the ground cracks on each side of a hit, in world units.</summary>
     private const float CrackReach = 3;
 
-    /// <summary>Maximum height of a hit above the ground for cracks to appear, in world units.</summary>
+    /// <summary>Maximum height above the ground at which a hit still cracks the ground, in world units.</summary>
     private const float MaxGroundDistance = 3;
 
     /// <summary>Vertical speed below which the flight sound fades out at the top of the flight, in world units per second.</summary>
     private const float MaxSilentSpeed = 2;
 
-    /// <summary>How much the volume of the flight sound decreases per second when it fades out. Full volume is 1.</summary>
+    /// <summary>Fade-out speed of the flight sound, as a fraction of full volume per second.</summary>
     private const float SoundFadeRate = 3;
 
     /// <summary>Minimum height above the launch position for the flight sound to fade out, in world units.</summary>
@@ -65,7 +65,7 @@ public sealed class ArcArrowhead : Arrowhead
         return receiver.TakeHit(new Damage(MathF.Ceiling(damage + charge.Fill * maxBonusDamage)), CreateDamageData(info, DamageKind.Heavy), Arrow, null);
     }
 
-    /// <summary>Updates the arrow's bonus damage while the archer is aiming.</summary>
+    /// <summary>Updates the arrow's bonus damage to match the archer's current aim.</summary>
     private void UpdateCharge()
     {
         float before = charge.Fill;

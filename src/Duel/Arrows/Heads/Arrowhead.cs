@@ -7,8 +7,8 @@ using Morvek.Common;
 namespace Kelthorn.Arrows;
 
 /// <summary>
-/// Base class for the behaviour of each arrow type: its damage, effects and sounds. An <see cref="ArrowController"/> calls the methods
-/// during the flight.
+/// Base class for the behaviour of an arrow type, including its damage, effects and sounds. <see cref="ArrowController"/> calls its methods
+/// before, during and after the flight.
 /// </summary>
 public abstract class Arrowhead
 {
@@ -24,8 +24,8 @@ public abstract class Arrowhead
     public event Action<HitInfo, IDamageReceiver>? HitReceived;
 
     /// <summary>
-    /// Whether the arrow glances off when its shaft touches something or its tip is too slow. If false, only hits with the tip count, at
-    /// any speed.
+    /// Whether the arrow glances off objects that its shaft touches, or that its tip hits too slowly to pierce. If false, only hits with
+    /// the tip count, at any speed.
     /// </summary>
     public bool StopsArrow { get; protected set; } = true;
 
@@ -33,11 +33,11 @@ public abstract class Arrowhead
     public virtual bool LeavesSplinters => true;
 
     /// <summary>
-    /// Whether status effects stop counting down while this arrow is in flight. They are therefore unchanged when it hits.
+    /// Whether status effects keep their remaining turns while this arrow is in flight, so that they are unchanged when it hits.
     /// </summary>
     public virtual bool PausesEffects => false;
 
-    /// <summary>Whether the arrow is in flight and will split into several arrows.</summary>
+    /// <summary>Whether the arrow is in flight and has yet to split into several arrows.</summary>
     public virtual bool WillSplit => false;
 
     public abstract ArrowheadType Type { get; }
@@ -50,14 +50,17 @@ public abstract class Arrowhead
 
     protected ArrowController Arrow { get; }
 
-    /// <summary>Random number generator that returns the same numbers on both clients. Only available after the launch.</summary>
+    /// <summary>
+    /// Random number generator that produces the same numbers on both clients. Only available after the launch, because its seed depends on
+    /// the arrow's ID.
+    /// </summary>
     protected Random Random => random ??= RoundController.I.CreateRandom(Arrow.Id);
 
     /// <summary>Creates the arrowhead for an arrow type.</summary>
     /// <param name="type">Type of the arrow.</param>
     /// <param name="arrow">The arrow that the arrowhead belongs to.</param>
-    /// <param name="bowDamage">Damage of the shooter's bow.</param>
-    /// <param name="parameters">Parameters of the arrow's level.</param>
+    /// <param name="bowDamage">Bow damage of the shooter.</param>
+    /// <param name="parameters">Parameters for the arrow's upgrade level.</param>
     public static Arrowhead Create(ArrowheadType type, ArrowController arrow, float bowDamage, ArrowheadParams parameters) => type switch
     {
         ArrowheadType.Fire => new FireArrowhead(arrow, bowDamage, parameters),
@@ -78,23 +81,23 @@ public abstract class Arrowhead
         _ => throw new UnsupportedValueException(type),
     };
 
-    /// <summary>Creates the detector that determines what the arrow hits.</summary>
+    /// <summary>Creates the arrow's hit detector.</summary>
     /// <param name="root">Centre of the arrow.</param>
     /// <param name="tip">Tip of the arrow.</param>
     /// <param name="tail">Rear end of the shaft.</param>
     public virtual ArrowHitDetector CreateDetector(Transform root, Transform tip, Transform tail) => new DefaultArrowHitDetector(root, tip, tail);
 
     /// <summary>
-    /// Returns the maximum damage that a shot can do to one archer, including everything that the arrow splits into. If the opponent's
-    /// client reports more, the damage is rejected.
+    /// Returns the maximum damage that a shot can do to one archer, including all arrows or needles that the arrow splits into. Higher
+    /// damage reported by the opponent's client is rejected.
     /// </summary>
-    /// <param name="headFactor">Damage factor for hits on the head.</param>
+    /// <param name="headFactor">Damage multiplier for headshots.</param>
     public abstract float GetMaxDamage(float headFactor);
 
     /// <summary>Returns whether the arrow flies on after this contact instead of sticking or glancing off.</summary>
     public virtual bool CutsThrough(Hit contact) => false;
 
-    /// <summary>Returns how many shield points a hit costs.</summary>
+    /// <summary>Returns how much shield health a hit removes.</summary>
     /// <param name="damage">Damage of the hit.</param>
     public virtual float GetShieldLoss(float damage) => damage;
 
@@ -122,7 +125,7 @@ public abstract class Arrowhead
 
     public virtual void OnOutOfBounds(Vector2 direction, float speed) { }
 
-    /// <summary>Plays the sound of a hit and shows its particles.</summary>
+    /// <summary>Plays the sound and the particle effects of a hit.</summary>
     /// <param name="info">The hit.</param>
     /// <param name="sound">Name of the sound, or null for the default sound.</param>
     protected static void ShowHit(HitInfo info, string? sound = null)
@@ -133,7 +136,7 @@ public abstract class Arrowhead
             VisualParticle.SpawnToward(PoolController.I.Splinters, info.Point, info.Normal);
     }
 
-    /// <summary>Returns the archer closest to a hit. The opponent's client is only told the position of a hit, not its target.</summary>
+    /// <summary>Returns the archer closest to a hit. The opponent's client only receives the position of a hit, not its target.</summary>
     protected static Archer FindArcher(HitInfo info)
     {
         var round = RoundController.I;
@@ -144,7 +147,7 @@ public abstract class Arrowhead
     /// <returns>The damage dealt.</returns>
     protected abstract float OnHit(HitInfo info, IDamageReceiver receiver);
 
-    /// <summary>Returns the combined damage of the arrow and the bow, at least 0.</summary>
+    /// <summary>Returns the combined damage of the arrow and the bow, which is never negative.</summary>
     protected static float BaseDamage(ArrowheadParams parameters, float bowDamage) => Math.Max(0, parameters.ArrowDamage + bowDamage);
 
     /// <summary>Creates the damage data for a hit that pushes its target in the arrow's direction of flight.</summary>

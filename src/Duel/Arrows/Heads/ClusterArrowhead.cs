@@ -19,7 +19,7 @@ public sealed class ClusterArrowhead(ArrowController arrow, float bowDamage, Arr
     private readonly int count = ((Cluster)parameters.Other).SubArrows;
     private float splitTime = float.PositiveInfinity;
 
-    /// <summary>Number of arrows from the split that are still in flight.</summary>
+    /// <summary>Number of arrows created by the split that are still in flight.</summary>
     private int flyingCount;
 
     public override ArrowheadType Type => ArrowheadType.Cluster;
@@ -48,7 +48,7 @@ public sealed class ClusterArrowhead(ArrowController arrow, float bowDamage, Arr
     }
 
     /// <summary>
-    /// Replaces the arrow with several plain ones. The middle one continues on the original path, and the camera follows it.
+    /// Replaces the arrow with several plain arrows. The centre arrow continues on the original path, and the camera follows it.
     /// </summary>
     private void Split()
     {
@@ -80,7 +80,8 @@ public sealed class ClusterArrowhead(ArrowController arrow, float bowDamage, Arr
     }
 
     /// <summary>
-    /// Updates the camera when the last of the arrows has ended its flight. If that arrow hit a bird, the camera follows the bird's fall.
+    /// Updates the camera after the last of the split arrows has ended its flight. If that arrow has hit a bird, the camera follows the
+    /// falling bird.
     /// </summary>
     private void OnSubArrowFinished(ArrowController subArrow)
     {

@@ -11,10 +11,10 @@ namespace Kelthorn.Arrows;
 /// </summary>
 public sealed class DispelArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams parameters) : Arrowhead(arrow)
 {
-    /// <summary>How long the ring around an archer is shown, in seconds.</summary>
+    /// <summary>How long a ring is shown around an archer who loses or receives status effects, in seconds.</summary>
     private const float RingTime = 0.7f;
 
-    /// <summary>Radius of the ring, in canvas units.</summary>
+    /// <summary>Maximum radius of the ring around an archer, in canvas units.</summary>
     private const float RingRadius = 118;
 
     private readonly float damage = BaseDamage(parameters, bowDamage);

@@ -1,6 +1,8 @@
 namespace Kelthorn.Arrows;
 
-/// <summary>Behaviour of the fire arrow: sets archers on fire. The hit itself does no damage, and a shield only loses one point.</summary>
+/// <summary>
+/// Behaviour of the fire arrow: sets archers on fire. The hit itself does no damage, and a shield only loses one health point.
+/// </summary>
 public sealed class FireArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams parameters)
     : SpreadingArrowhead(arrow, SpreadKind.Fire, ((Fire)parameters.Other).Spreads, CreateEffect((Fire)parameters.Other, BaseDamage(parameters, bowDamage)))
 {
@@ -8,7 +10,7 @@ public sealed class FireArrowhead(ArrowController arrow, float bowDamage, Arrowh
 
     public override float GetShieldLoss(float damage) => 1;
 
-    /// <summary>Creates the burning effect, which spreads its damage over several turns.</summary>
+    /// <summary>Creates the burning effect, with the total damage divided evenly between its turns.</summary>
     private static FirePostEffect CreateEffect(Fire fire, float damage)
     {
         float damagePerTurn = damage * fire.PostDamageRate / fire.PostDur;

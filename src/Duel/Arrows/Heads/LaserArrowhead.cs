@@ -12,7 +12,7 @@ namespace Kelthorn.Arrows;
 /// </summary>
 public sealed class LaserArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams parameters) : Arrowhead(arrow)
 {
-    /// <summary>How long the empty shell is shown falling, in seconds.</summary>
+    /// <summary>How long the arrow's discarded shell is shown falling, in seconds.</summary>
     private const float ShellTime = 1.4f;
 
     private readonly Laser laser = (Laser)parameters.Other;

@@ -11,7 +11,7 @@ namespace Kelthorn.Arrows;
 /// </summary>
 public sealed class ShardArrowhead : Arrowhead
 {
-    /// <summary>Distance between the surface that was hit and the starting point of the needles, in world units.</summary>
+    /// <summary>Distance from the surface that was hit to the point where the needles start, in world units.</summary>
     private const float SurfaceOffset = 0.05f;
 
     private readonly Shard shard;
@@ -43,7 +43,7 @@ public sealed class ShardArrowhead : Arrowhead
     }
 
     /// <summary>
-    /// Throws needles in all directions. The directions are mirrored for shots to the left, which gives both players the same chances.
+    /// Launches needles in all directions. The directions are mirrored for shots to the left, so that neither player has an advantage.
     /// </summary>
     private void Burst(HitInfo info)
     {

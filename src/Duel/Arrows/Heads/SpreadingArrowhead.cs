@@ -9,9 +9,9 @@ namespace Kelthorn.Arrows;
 /// and affects the first archer it reaches.
 /// </summary>
 /// <param name="arrow">The arrow that the arrowhead belongs to.</param>
-/// <param name="kind">What spreads along the ground.</param>
-/// <param name="steps">Number of steps that fire or ice spreads to each side.</param>
-/// <param name="effect">Status effect for the archer.</param>
+/// <param name="kind">Whether fire or ice spreads along the ground.</param>
+/// <param name="steps">Number of steps that the fire or ice spreads to each side.</param>
+/// <param name="effect">Status effect for archers who are hit or reached by the fire or ice.</param>
 public abstract class SpreadingArrowhead(ArrowController arrow, SpreadKind kind, int steps, PostEffect effect) : Arrowhead(arrow)
 {
     private readonly DamageKind damageKind = kind == SpreadKind.Fire ? DamageKind.Fire : DamageKind.Ice;

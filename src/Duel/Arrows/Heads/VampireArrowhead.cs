@@ -26,7 +26,7 @@ public sealed class VampireArrowhead : Arrowhead
         drain = vampire.GetDrain(damage);
     }
 
-    /// <summary>Whether the most recent vampire arrow has hit a shield.</summary>
+    /// <summary>Whether the most recently shot vampire arrow has hit a shield.</summary>
     public static bool HasHitShield { get; private set; }
 
     public override ArrowheadType Type => ArrowheadType.Vampire;

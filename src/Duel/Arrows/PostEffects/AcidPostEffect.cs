@@ -9,12 +9,16 @@ public sealed class AcidPostEffect : DamageOverTimePostEffect
 {
     private ActiveAilment? slime;
 
-    /// <inheritdoc cref="DamageOverTimePostEffect(PostEffectStuff, float)"/>
+    /// <summary>Creates a new acid effect.</summary>
+    /// <param name="stuff">Data common to all status effects.</param>
+    /// <param name="damage">Damage to the shield each time the effect acts.</param>
     public AcidPostEffect(PostEffectStuff stuff, float damage) : base(stuff, damage) { }
 
     public AcidPostEffect(PostEffectStuff stuff, byte[] subData) : base(stuff, subData) { }
 
-    /// <summary>Whether the effect has been added to an archer. Further splashes from the same arrow then do nothing.</summary>
+    /// <summary>
+    /// Whether the effect has been added to an archer. Further acid drops from the same arrow then have no effect on shields.
+    /// </summary>
     public bool HasBeenAdded { get; private set; }
 
     public override bool PassesShield => true;

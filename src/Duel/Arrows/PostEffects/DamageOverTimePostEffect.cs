@@ -4,11 +4,11 @@ using Kelthorn.Serialization;
 namespace Kelthorn.Arrows;
 
 /// <summary>
-/// Base class for status effects that do damage when they are added and at the start of the archer's turns. If the archer was hit during
-/// the opponent's turn, their next turn starts without damage.
+/// Base class for status effects that deal damage when they are added and at the start of the archer's turns. If an effect is added during
+/// the opponent's turn, the archer's next turn starts without damage.
 /// </summary>
-/// <param name="stuff">Data that all status effects have.</param>
-/// <param name="damage">Damage to do each time.</param>
+/// <param name="stuff">Data common to all status effects.</param>
+/// <param name="damage">Damage to deal each time.</param>
 public abstract class DamageOverTimePostEffect(PostEffectStuff stuff, float damage) : PostEffect(stuff)
 {
     private bool skipsNextTurn;

@@ -8,24 +8,24 @@ using Morvek.Common.Pool;
 namespace Kelthorn.Arrows;
 
 /// <summary>
-/// Spreads fire or ice along the ground, to both sides of an arrow's impact point. It follows slopes and stops at edges. The first archer
-/// it reaches receives the arrow's status effect.
+/// Spreads fire or ice along the ground, to both sides of an arrow's impact point. The fire or ice follows slopes and stops at ledges. The
+/// first archer it reaches receives the arrow's status effect.
 /// </summary>
 public sealed class SpreadController : Script, IPoolable
 {
-    /// <summary>Time between steps of the spread, in seconds.</summary>
+    /// <summary>Time between two steps of the spreading fire or ice, in seconds.</summary>
     private const float StepTime = 0.05f;
 
-    /// <summary>Distance covered on each side per step, in world units.</summary>
+    /// <summary>Distance that the fire or ice covers on each side per step, in world units.</summary>
     private const float StepLength = 0.1f;
 
-    /// <summary>Height above the ground at which the search for the next point begins, in world units.</summary>
+    /// <summary>Height above the current ground point at which the line cast for the next one starts, in world units.</summary>
     private const float ProbeHeight = 0.1f;
 
-    /// <summary>Length of the line cast that finds the next point, in world units.</summary>
+    /// <summary>Length of the line cast that finds the next ground point, in world units.</summary>
     private const float ProbeLength = 0.3f;
 
-    /// <summary>Maximum distance between the impact point and the ground, in world units.</summary>
+    /// <summary>Maximum distance from the impact point to the ground for fire or ice to spread, in world units.</summary>
     private const float MaxGroundDistance = 0.05f;
 
     /// <summary>Radius and height of the capsule that detects an archer's feet, in world units.</summary>
@@ -59,13 +59,13 @@ public sealed class SpreadController : Script, IPoolable
         return spread.Add(new SpreadController { Kind = kind });
     }
 
-    /// <summary>Takes an unused object from the pool. Call <see cref="Setup"/> to start it.</summary>
+    /// <summary>Takes a controller from the pool. Call <see cref="Setup"/> to start spreading fire or ice.</summary>
     public static SpreadController Spawn(SpreadKind kind) => PoolOf(kind).Get();
 
-    /// <summary>Starts spreading from an arrow's impact point.</summary>
+    /// <summary>Starts spreading fire or ice from an arrow's impact point.</summary>
     /// <param name="point">The impact point.</param>
     /// <param name="normal">Surface normal of the ground at the impact point.</param>
-    /// <param name="count">Number of steps to each side.</param>
+    /// <param name="count">Number of steps on each side.</param>
     /// <param name="effect">Status effect for the first archer that the fire or ice reaches.</param>
     /// <param name="damageKind">Kind of damage reported for the hit on that archer. The hit itself does no damage.</param>
     public void Setup(Vector2 point, Vector2 normal, int count, PostEffect effect, DamageKind damageKind)
@@ -122,9 +122,11 @@ public sealed class SpreadController : Script, IPoolable
         });
     }
 
-    /// <summary>Extends one end by a step and looks for an archer there. The last step only looks for an archer.</summary>
-    /// <param name="end">The end to extend.</param>
-    /// <param name="side">1 for the right end, -1 for the left end.</param>
+    /// <summary>
+    /// Extends the fire or ice by one step on one side and checks whether it reaches an archer. The last step only does the check.
+    /// </summary>
+    /// <param name="end">Outermost point on this side. Replaced with the new point.</param>
+    /// <param name="side">1 for the right side, -1 for the left side.</param>
     /// <returns>Whether the ground continues on this side.</returns>
     private bool Grow(ref SpreadPoint? end, int side)
     {

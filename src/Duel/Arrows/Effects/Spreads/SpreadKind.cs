@@ -1,6 +1,6 @@
 namespace Kelthorn.Arrows;
 
-/// <summary>What a <see cref="SpreadController"/> spreads along the ground.</summary>
+/// <summary>Type of ground effect spread by a <see cref="SpreadController"/>.</summary>
 public enum SpreadKind
 {
     Fire = 0,

@@ -9,7 +9,8 @@ namespace Kelthorn.Arrows;
 /// <param name="position">World position of the point.</param>
 /// <param name="up">Surface normal of the ground.</param>
 /// <param name="level">
-/// Maximum number of points that can still follow on the same side. The higher it is, the taller the flame or ice spike.
+/// Maximum number of points that can still follow further out on the same side. Flames and ice spikes are taller at points with a higher
+/// level.
 /// </param>
 public sealed class SpreadPoint(Transform ground, Vector2 position, Vector2 up, int level)
 {

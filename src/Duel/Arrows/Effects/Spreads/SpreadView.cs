@@ -10,25 +10,25 @@ namespace Kelthorn.Arrows;
 /// <summary>Draws the flames or ice spikes of a <see cref="SpreadController"/>, behind the archers.</summary>
 internal sealed class SpreadView : PaperDrawable
 {
-    /// <summary>How long the flames or spikes remain after they have stopped spreading, in seconds.</summary>
+    /// <summary>How long the flames or ice spikes stay at full size after they have stopped spreading, in seconds.</summary>
     public const float StayTime = 1.8f;
 
-    /// <summary>How long the flames or spikes take to disappear, in seconds.</summary>
+    /// <summary>How long the flames or ice spikes take to disappear, in seconds.</summary>
     public const float FadeTime = 0.6f;
 
-    /// <summary>Number of ground points (see <see cref="SpreadPoint"/>) per flame or spike.</summary>
+    /// <summary>Number of ground points (see <see cref="SpreadPoint"/>) per flame or ice spike.</summary>
     private const int PointsPerShape = 3;
 
-    /// <summary>How long a flame or spike takes to reach its full height, in seconds.</summary>
+    /// <summary>How long a flame or ice spike takes to reach its full height, in seconds.</summary>
     private const float GrowTime = 0.16f;
 
-    /// <summary>Height of the outermost flames or spikes, in canvas units.</summary>
+    /// <summary>Height of the outermost flames or ice spikes, in canvas units.</summary>
     private const float BaseHeight = 46;
 
-    /// <summary>Additional height per <see cref="SpreadPoint.Level"/>, in canvas units.</summary>
+    /// <summary>Additional height of a flame or ice spike per <see cref="SpreadPoint.Level"/>, in canvas units.</summary>
     private const float HeightPerLevel = 4.5f;
 
-    /// <summary>Width of a flame or spike, in canvas units.</summary>
+    /// <summary>Width of a flame or ice spike, in canvas units.</summary>
     private const float Width = 32;
 
     public SpreadView() => SortingOrder = -1;
