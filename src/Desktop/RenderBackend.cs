@@ -1,9 +1,9 @@
 namespace Kelthorn.Desktop;
 
-/// <summary>How the game draws its frames.</summary>
+/// <summary>Selects between OpenGL and software rendering for the game's window.</summary>
 public enum RenderBackend
 {
-    /// <summary>OpenGL if there is a usable graphics card, otherwise <see cref="Raster"/>.</summary>
+    /// <summary>OpenGL if there is a usable GPU, otherwise <see cref="Raster"/>.</summary>
     Auto,
 
     /// <summary>Software rendering on the CPU, directly into the window's pixel buffer.</summary>

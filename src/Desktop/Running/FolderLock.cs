@@ -6,8 +6,9 @@ using Kelthorn.Engine;
 namespace Kelthorn.Desktop;
 
 /// <summary>
-/// Exclusive lock on the player's data folder, because two games would overwrite each other's progress. If a second game is started on the
-/// same folder, it brings the first one to the front and exits. The system releases the lock when the process ends, even after a crash.
+/// Exclusive lock on the player's data folder, because two running instances of the game would overwrite each other's progress. If a second
+/// instance is started on the same folder, it brings the first one to the front and exits. The system releases the lock when the process
+/// ends, even after a crash.
 /// </summary>
 internal sealed partial class FolderLock : IDisposable
 {
@@ -28,14 +29,14 @@ internal sealed partial class FolderLock : IDisposable
         new FileStream(requestFile, FileMode.Create, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete, 1, FileOptions.DeleteOnClose).Dispose();
     }
 
-    /// <summary>Whether another game was started on the same folder and is waiting for this one to come to the front.</summary>
+    /// <summary>Whether a second instance of the game is waiting for this one to come to the front.</summary>
     public bool IsFocusRequested => File.Exists(requestFile);
 
     /// <summary>
-    /// Locks a folder, and creates it if necessary. If another game has already locked it, asks that game to come to the front.
+    /// Locks a folder, and creates it if necessary. If another instance of the game has locked it, asks that instance to come to the front.
     /// </summary>
-    /// <returns>The lock, or null if the other game has come to the front.</returns>
-    /// <exception cref="StartException">The other game didn't respond, or the folder isn't writable.</exception>
+    /// <returns>The lock, or null if the other instance has come to the front.</returns>
+    /// <exception cref="StartException">The other instance didn't respond, or the folder isn't writable.</exception>
     [SuppressMessage("ApiDesign", "RS0030", Justification = "No frames run yet, so waiting doesn't hold them up")]
     public static FolderLock? Open(string folder)
     {
@@ -47,7 +48,7 @@ internal sealed partial class FolderLock : IDisposable
             // On Windows, only the process that the player has just started can hand over the focus.
             if (OperatingSystem.IsWindows()) AllowSetForegroundWindow(AnyProcess);
 
-            // The other game deletes this request once its window is in front. It may also be shutting down, so keep trying to lock the
+            // The other instance deletes this request once its window is in front. It may also be shutting down, so keep trying to lock the
             // folder.
             File.WriteAllBytes(GetRequestFile(folder), []);
             for (var left = answerTimeout; left > TimeSpan.Zero; left -= pollInterval)
@@ -63,7 +64,8 @@ internal sealed partial class FolderLock : IDisposable
     }
 
     /// <summary>
-    /// Tells the waiting game that this one is now in front. If the request file can't be deleted, the host tries again next frame.
+    /// Tells the waiting second instance of the game that this window is now in front. If the request file can't be deleted, the host tries
+    /// again next frame.
     /// </summary>
     public void ConfirmFocus()
     {
@@ -75,7 +77,7 @@ internal sealed partial class FolderLock : IDisposable
 
     private static string GetRequestFile(string folder) => Path.Combine(folder, "call");
 
-    /// <summary>Returns the lock, or null if another process is using the lock file or the request file.</summary>
+    /// <summary>Tries to lock a folder. Returns null if another process is using the lock file or the request file.</summary>
     private static FolderLock? TryLock(string folder)
     {
         FileStream? lockFile = null;
@@ -89,7 +91,8 @@ internal sealed partial class FolderLock : IDisposable
     }
 
     /// <summary>
-    /// Whether an error means that another process is using the file. The codes are for Linux, macOS and Windows, in that order.
+    /// Whether the error means that another process is using the file. The error codes are those of Linux, macOS and Windows, in that
+    /// order.
     /// </summary>
     private static bool IsFileInUse(IOException error) => error.HResult is 11 or 35 or unchecked((int)0x80070020);
 

@@ -2,13 +2,15 @@ using static SDL.SDL3;
 
 namespace Kelthorn.Desktop;
 
-/// <summary>Limits the frame rate and spaces frames evenly. Adds no delay if vertical sync already slows the game down enough.</summary>
+/// <summary>
+/// Limits the frame rate and spaces frames evenly. Adds no delay if vertical sync already keeps the frame rate below the limit.
+/// </summary>
 internal sealed class FramePacer
 {
     private const ulong NanosecondsPerSecond = 1_000_000_000;
     private ulong nextFrameTime;
 
-    /// <summary>Waits until the next frame is due.</summary>
+    /// <summary>Waits until the next frame is due at the given frame rate.</summary>
     public void Wait(int framesPerSecond)
     {
         ulong now = SDL_GetTicksNS();

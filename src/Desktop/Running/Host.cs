@@ -12,11 +12,12 @@ public sealed class Host(IApplication application)
     public const string DefaultTitle = "Kelthorn";
 
     /// <summary>
-    /// How long a shutdown may take before the process is forced to exit. Long enough to save, but shorter than the system's own timeout.
+    /// Maximum duration of a shutdown before the process is forced to exit. Long enough for saving, but shorter than the operating system's
+    /// own timeout.
     /// </summary>
     private static readonly TimeSpan shutdownTimeout = TimeSpan.FromSeconds(15);
 
-    /// <summary>How often to check that the Wayland desktop is still running.</summary>
+    /// <summary>Interval between checks for a lost connection to the Wayland desktop.</summary>
     private static readonly TimeSpan desktopCheckInterval = TimeSpan.FromSeconds(1);
 
     public string Title { get; init; } = DefaultTitle;
@@ -48,13 +49,13 @@ public sealed class Host(IApplication application)
 
     public string DataFolder { get; init; } = DefaultFolder;
 
-    /// <summary>Lock on the data folder. A second game uses it to ask this one to come to the front.</summary>
+    /// <summary>Lock on the data folder. A second instance of the game uses it to ask this one to come to the front.</summary>
     internal FolderLock? FolderLock { get; init; }
 
-    /// <summary>Creates a square program icon of the given size, in pixels.</summary>
+    /// <summary>Draws the square program icon. Receives the icon's width and height, in pixels.</summary>
     public Func<int, SKImage>? CreateIcon { get; init; }
 
-    /// <summary>Called with every frame just before it is shown. Return true to exit the program.</summary>
+    /// <summary>Called with every rendered frame, just before it is shown. Return true to exit the program.</summary>
     public Func<SKSurface, bool>? InspectFrame { get; init; }
 
     /// <summary>
@@ -129,7 +130,10 @@ public sealed class Host(IApplication application)
         }
     }
 
-    /// <summary>Completes the start-up after the first frame, so that the player sees the game sooner. Returns the sound device.</summary>
+    /// <summary>
+    /// Sets up the program icon, gamepads and sound. Called after the first frame, so that the player sees the game sooner. Returns the
+    /// sound device.
+    /// </summary>
     private SoundDevice FinishStart(Window window)
     {
         if (CreateIcon is not null)
@@ -157,7 +161,8 @@ public sealed class Host(IApplication application)
     }
 
     /// <summary>
-    /// Handles a request to exit, for example when the system shuts down. Cancels the default action, so that the game can save first.
+    /// Handles SIGTERM and SIGINT, which are sent when the system shuts down, for example. Cancels the signal's default action, so that the
+    /// game can save first.
     /// </summary>
     private static void Quit(PosixSignalContext signal, Stage stage)
     {
@@ -166,7 +171,8 @@ public sealed class Host(IApplication application)
     }
 
     /// <summary>
-    /// Saves the game and exits. Forces the process to exit if this takes too long, because SDL can block forever once the desktop is gone.
+    /// Saves the game and exits. Forces the process to exit if this takes too long, because SDL can block forever once the desktop session
+    /// has ended.
     /// </summary>
     [SuppressMessage("ApiDesign", "RS0030", Justification = "Without a desktop there may be no more frames")]
     private static void Quit(Stage stage)

@@ -7,8 +7,8 @@ using Morvek.Common;
 namespace Kelthorn.Desktop;
 
 /// <summary>
-/// Runs the service for online duels inside this game, so that games on the local network can connect to it. The service's libraries are
-/// only loaded when it starts.
+/// Runs the server for online duels inside this client, so that other clients on the local network can connect to it. The server's
+/// libraries are only loaded when it starts.
 /// </summary>
 public sealed class LanHost : ILanHost
 {
@@ -24,7 +24,7 @@ public sealed class LanHost : ILanHost
 
     public int Port => service.Port;
 
-    /// <summary>Starts the service on a free port.</summary>
+    /// <summary>Starts the duel server on a free port.</summary>
     /// <param name="isOpenToNetwork">
     /// True to accept connections from the local network, or false to accept only those from this computer.
     /// </param>

@@ -8,15 +8,15 @@ internal static partial class NativeHeap
     private const int MmapThreshold = -3;                       // M_MMAP_THRESHOLD
     private const int ArenaMax = -8;                            // M_ARENA_MAX
 
-    /// <summary>Minimum size of a memory block that is returned to the system as soon as it is freed, in bytes.</summary>
+    /// <summary>Minimum size, in bytes, of the memory blocks that are returned to the system as soon as they are freed.</summary>
     private const int LargeBlockBytes = 64 << 10;
 
     /// <summary>Maximum number of heaps shared by all threads. With only two, threads would have to wait for each other.</summary>
     private const int MaxHeaps = 4;
 
     /// <summary>
-    /// Limits the number of native heaps. By default, glibc gives each thread its own heap, and all of them waste memory on gaps. Call this
-    /// before starting other threads.
+    /// Limits the number of native heaps. By default, glibc gives each thread its own heap, which wastes memory through fragmentation. Call
+    /// this before starting other threads.
     /// </summary>
     public static void LimitHeaps()
     {

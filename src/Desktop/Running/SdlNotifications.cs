@@ -6,7 +6,7 @@ using static SDL.SDL3;
 namespace Kelthorn.Desktop;
 
 /// <summary>
-/// Shows desktop notifications through SDL. The SDL binding doesn't include these functions yet, so they are declared here.
+/// Shows desktop notifications through SDL. The SDL binding doesn't include the notification functions yet, so they are declared here.
 /// </summary>
 internal sealed partial class SdlNotifications : SystemNotifications
 {
@@ -14,7 +14,7 @@ internal sealed partial class SdlNotifications : SystemNotifications
 
     /// <summary>
     /// Whether the desktop can show notifications. Checked on every call, because the desktop's notification service can start or stop
-    /// during the game.
+    /// while the game is running.
     /// </summary>
     public override bool IsAvailable { get => SDL_RequestNotificationPermission(); set => throw new NotSupportedException(); }
 
@@ -29,7 +29,9 @@ internal sealed partial class SdlNotifications : SystemNotifications
         return number;
     }
 
-    /// <summary>Removes a notification. Errors are ignored, because the player may already have closed it.</summary>
+    /// <summary>
+    /// Removes a notification from the desktop. Errors are ignored, because the player may already have closed the notification.
+    /// </summary>
     protected override void OnRemove(uint number) => SDL_RemoveNotification(number);
 
     [LibraryImport(Library)]

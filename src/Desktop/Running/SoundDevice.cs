@@ -8,18 +8,19 @@ using static SDL.SDL3;
 namespace Kelthorn.Desktop;
 
 /// <summary>
-/// Plays the game's sound. Without a sound device, the sound is still mixed and then discarded, so that code waiting for a sound to end can
-/// continue.
+/// Plays the game's audio. Without an audio device, the sound is still mixed and then discarded, so that code waiting for a sound to end
+/// can continue.
 /// </summary>
 internal sealed unsafe class SoundDevice : IDisposable
 {
     private const int Frequency = 48000;
 
-    /// <summary>SDL's audio driver for computers without a sound device.</summary>
+    /// <summary>Name of SDL's dummy audio driver, which discards all sound. Used if there is no audio device.</summary>
     private const string DummyDriver = "dummy";
 
     /// <summary>
-    /// Buffer size in sample frames. SDL's default is half as large, which causes dropouts while a page is being created.
+    /// Audio buffer size in sample frames, as a string for an SDL hint. SDL's default is half as large, which causes dropouts while a page
+    /// is being created.
     /// </summary>
     private static ReadOnlySpan<byte> BufferFrames => "2048"u8;
 
@@ -37,8 +38,8 @@ internal sealed unsafe class SoundDevice : IDisposable
     }
 
     /// <summary>
-    /// Tries again to open a sound device if there was none. SDL doesn't report headphones that are plugged in later, so call this when the
-    /// player returns to the window.
+    /// Tries again to open an audio device if none was found before. SDL doesn't report headphones that are plugged in later, so call this
+    /// when the player returns to the window.
     /// </summary>
     public void Reopen()
     {
@@ -48,7 +49,7 @@ internal sealed unsafe class SoundDevice : IDisposable
         stream = OpenDeviceOrDummy();
     }
 
-    /// <summary>Opens the sound device, or SDL's dummy driver if there is none. Returns null if both fail.</summary>
+    /// <summary>Opens the audio device, or SDL's dummy driver if there is none, and starts playback. Returns null if both fail.</summary>
     private SDL_AudioStream* OpenDeviceOrDummy()
     {
         // Without a sound card, ALSA would fill the console with errors, so leave it out. A driver that the user has set with
@@ -80,8 +81,8 @@ internal sealed unsafe class SoundDevice : IDisposable
     }
 
     /// <summary>Called by SDL on the audio thread when the device needs more samples. No exception may escape into SDL.</summary>
-    /// <param name="deviceHandle">Handle of the <see cref="SoundDevice"/>.</param>
-    /// <param name="stream">Receives the samples.</param>
+    /// <param name="deviceHandle">GC handle of the <see cref="SoundDevice"/>.</param>
+    /// <param name="stream">Stream that receives the samples.</param>
     /// <param name="neededBytes">Number of bytes that the device needs now.</param>
     /// <param name="totalBytes">Total number of bytes requested by the device. Not used.</param>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]

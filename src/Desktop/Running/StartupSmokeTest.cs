@@ -6,25 +6,28 @@ using SkiaSharp;
 namespace Kelthorn.Desktop;
 
 /// <summary>
-/// Smoke test for a new player's first start. Saves a picture of the first page (a battle) and reports how long the start took and whether
-/// there were errors.
+/// Smoke test for a new player's first start. Saves a screenshot of the first page (a battle) and reports the start-up time and the number
+/// of errors.
 /// </summary>
 [SuppressMessage("ApiDesign", "RS0030", Justification = "Measures real time and writes to the console")]
 internal sealed class StartupSmokeTest(IApplication application, string pictureFile)
 {
     private static readonly TimeSpan timeout = TimeSpan.FromMinutes(5);
 
-    /// <summary>Time from the start of the process until <see cref="clock"/> was started.</summary>
+    /// <summary>Time between the start of the process and the start of <see cref="clock"/>.</summary>
     private readonly TimeSpan timeBeforeClock = DateTime.UtcNow - Process.GetCurrentProcess().StartTime.ToUniversalTime();
     private readonly Stopwatch clock = Stopwatch.StartNew();
 
-    /// <summary>When the first frame was drawn, measured from the start of the process. Null until then.</summary>
+    /// <summary>Time from the start of the process to the first frame, or null if there was no frame yet.</summary>
     private TimeSpan? firstFrameTime;
 
-    /// <summary>When the first page appeared, measured from the start of the process. Null until then.</summary>
+    /// <summary>Time from the start of the process until the first page appeared, or null if it hasn't appeared yet.</summary>
     private TimeSpan? firstPageTime;
 
-    /// <summary>Called with every frame. Returns true once the first page has appeared or the test has timed out.</summary>
+    /// <summary>
+    /// Records the start-up times and saves a screenshot at the end of the test. Call this with every frame. Returns true once the first
+    /// page has appeared or the test has timed out.
+    /// </summary>
     public bool CheckFrame(SKSurface surface)
     {
         if (firstPageTime is not null) return true;

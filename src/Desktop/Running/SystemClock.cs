@@ -11,7 +11,8 @@ internal static partial class SystemClock
     private const int LinuxBootTimeClock = 7;
 
     /// <summary>
-    /// ID of CLOCK_MONOTONIC on macOS, which keeps running while the computer is asleep. On Linux, the clock of that name doesn't.
+    /// ID of CLOCK_MONOTONIC on macOS, which keeps running while the computer is asleep. The Linux clock with the same name stops during
+    /// sleep.
     /// </summary>
     private const int MacMonotonicClock = 6;
 

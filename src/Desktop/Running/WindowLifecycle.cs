@@ -3,22 +3,22 @@ using Kelthorn.Engine;
 namespace Kelthorn.Desktop;
 
 /// <summary>
-/// Decides how window events affect the game. The game keeps running while its window is minimised or in the background. It is only
-/// notified of a pause if no frames ran for a while, for example because the computer was asleep. After the window is closed, the game
-/// keeps running until everything is saved.
+/// Saves the game when its window is minimised or closed, and detects pauses. The game keeps running while its window is minimised
+/// or in the background. It is only notified of a pause if no frames ran for a while, for example because the computer was asleep. After
+/// the window is closed, the game keeps running until everything is saved.
 /// </summary>
 internal sealed class WindowLifecycle(Stage stage, IApplication application, double start)
 {
     /// <summary>Maximum time between two frames, in seconds. A longer gap counts as a pause.</summary>
     private const double MaxFrameGap = 5;
 
-    /// <summary>How long closing the window waits for the game to be saved, in seconds.</summary>
+    /// <summary>Maximum time to wait for the final save after the window is closed, in seconds.</summary>
     private const double ShutdownTimeout = 10;
 
-    /// <summary>How long signing out waits for the game to be saved. The system itself won't wait much longer.</summary>
+    /// <summary>Maximum time to wait for the final save when the user signs out. The system itself won't wait much longer.</summary>
     private static readonly TimeSpan signOutTimeout = TimeSpan.FromSeconds(4);
 
-    /// <summary>Length of the first frame after a pause, in seconds. The game doesn't try to catch up.</summary>
+    /// <summary>Duration assumed for the first frame after a pause, in seconds. The game doesn't try to catch up.</summary>
     private const double NominalFrameSeconds = 1 / 60.0;
 
     private double lastFrameTime = start;
@@ -28,8 +28,8 @@ internal sealed class WindowLifecycle(Stage stage, IApplication application, dou
     /// <summary>Whether the program can exit. True once the final save has finished, failed or timed out.</summary>
     public bool IsOver { get; private set; }
 
-    /// <summary>Starts a frame and returns how much time it covers, in seconds.</summary>
-    /// <param name="now">Current time, in seconds.</param>
+    /// <summary>Begins a frame and returns its delta time, in seconds. A pause before the frame isn't included.</summary>
+    /// <param name="now">Current time from <see cref="SystemClock"/>, in seconds.</param>
     public double BeginFrame(double now)
     {
         double seconds = now - lastFrameTime;
@@ -59,8 +59,8 @@ internal sealed class WindowLifecycle(Stage stage, IApplication application, dou
     }
 
     /// <summary>
-    /// Saves the game and waits for the save to finish. Call this when the user signs out, because the system ends the program as soon as
-    /// the call returns.
+    /// Starts the final save and blocks until it has finished or timed out. Call this when the user signs out, because the system ends the
+    /// program as soon as the call returns.
     /// </summary>
     public void CloseAndWait()
     {
@@ -79,7 +79,7 @@ internal sealed class WindowLifecycle(Stage stage, IApplication application, dou
         else Log.Exception(new TimeoutException($"Saving took longer than {ShutdownTimeout} seconds."), "closing");
     }
 
-    /// <summary>Starts saving. If this throws an exception, the returned task contains it.</summary>
+    /// <summary>Starts saving the game. Returns a failed task if this throws an exception.</summary>
     private Task Save()
     {
         try { return application.Save(); }

@@ -11,8 +11,8 @@ internal sealed class EventReader
     private const int MaxPadButtons = 20;
 
     /// <summary>
-    /// Maximum duration of a click that SDL may report twice, in nanoseconds. Only touchpads and automated input click this quickly, not a
-    /// finger on a mouse button.
+    /// Maximum duration of a click that SDL may report twice, in nanoseconds. Only touchpads and automated input produce such short clicks,
+    /// not a finger on a mouse button.
     /// </summary>
     private const ulong MaxEchoedClickDuration = 25_000_000;
 
@@ -34,10 +34,10 @@ internal sealed class EventReader
     /// <summary>Whether SDL has missed the release of the left mouse button.</summary>
     private bool hasMissedRelease;
 
-    /// <summary>Gamepad ID of each player, or 0 for a player without a gamepad.</summary>
+    /// <summary>SDL gamepad IDs of the two players. The ID is 0 for a player without a gamepad.</summary>
     public IReadOnlyList<SDL_JoystickID> Pads => pads;
 
-    /// <summary>Updates the window size, which is needed to convert positions.</summary>
+    /// <summary>Updates the window size and pixel density, which are used to convert pointer positions.</summary>
     /// <param name="pixels">Size of the window's content, in pixels.</param>
     /// <param name="pixelDensity">Number of pixels per logical unit. SDL measures the mouse position in logical units.</param>
     public void SetWindowSize((int Width, int Height) pixels, float pixelDensity)
@@ -115,7 +115,7 @@ internal sealed class EventReader
         if (hasMissedRelease && (isPointerInWindow || !isActuallyDown)) SetLeftButton(isActuallyDown, results);
     }
 
-    /// <summary>Adds an event for the left mouse button, unless the game already knows its state.</summary>
+    /// <summary>Adds an input event for the left mouse button if the button's state has changed.</summary>
     private void SetLeftButton(bool down, List<InputEvent> results)
     {
         if (down == isLeftButtonDown) return;
@@ -143,10 +143,12 @@ internal sealed class EventReader
         return isEcho;
     }
 
-    /// <summary>Converts a mouse position from logical units to pixels from the bottom left corner.</summary>
+    /// <summary>Converts a mouse position from logical units to pixels, with the origin in the bottom left corner.</summary>
     private Vector2 ToPixels(float x, float y) => new(x * density, size.Y - y * density);
 
-    /// <summary>Converts SDL's number for a mouse button to the engine's, which counts the right button before the middle one.</summary>
+    /// <summary>
+    /// Converts an SDL mouse button to the engine's button index: 0 is the left button, 1 the right and 2 the middle one.
+    /// </summary>
     private static int ConvertButton(SDLButton button) => button switch
     {
         SDLButton.SDL_BUTTON_LEFT => 0,
@@ -156,18 +158,20 @@ internal sealed class EventReader
     };
 
     /// <summary>
-    /// Converts a touch event. SDL's positions are fractions of the window size. Its finger IDs start at 1, so they don't clash with the
-    /// mouse, which has ID 0.
+    /// Converts a touch event. SDL gives positions as fractions of the window size. SDL's finger IDs start at 1, so they don't clash with
+    /// the mouse, which has ID 0.
     /// </summary>
     private InputEvent.Finger ConvertTouch(SDL_TouchFingerEvent finger, TouchPhase phase) =>
         new((long)finger.fingerID, phase, new(finger.x * size.X, (1 - finger.y) * size.Y));
 
-    /// <summary>Returns the player (0 or 1) who uses a gamepad, or -1 if nobody does. Pass 0 to find a player without a gamepad.</summary>
+    /// <summary>
+    /// Returns the index (0 or 1) of the player using a gamepad, or -1 if nobody uses it. Pass 0 to find a player without a gamepad.
+    /// </summary>
     private int FindPlayer(SDL_JoystickID padId) => Array.IndexOf(pads, padId);
 
     /// <summary>
-    /// Assigns a gamepad to a player who has none. Also called when a button is pressed, so that a third gamepad can replace one that was
-    /// disconnected.
+    /// Assigns a gamepad to the first player without one, if there is one. Also called when a gamepad button is pressed, so that a third
+    /// gamepad can replace a disconnected one.
     /// </summary>
     private void AssignPad(SDL_JoystickID padId)
     {

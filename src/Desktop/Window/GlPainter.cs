@@ -5,16 +5,16 @@ using static SDL.SDL3;
 
 namespace Kelthorn.Desktop;
 
-/// <summary>Draws on the graphics card, using OpenGL.</summary>
+/// <summary>Renders frames on the GPU, using OpenGL.</summary>
 internal sealed unsafe class GlPainter : Painter
 {
     private const uint RendererName = 0x1F01;                   // GL_RENDERER
     private const uint Rgba8 = 0x8058;                          // GL_RGBA8
 
-    /// <summary>Minimum size of the image cache on the graphics card, in bytes. This is also Skia's default.</summary>
+    /// <summary>Minimum size of the GPU's image cache, in bytes. This is also Skia's default.</summary>
     private const long MinCacheBytes = 256 << 20;
 
-    /// <summary>Size of the image cache, as a number of full-screen images. A duel needs about eight.</summary>
+    /// <summary>Size of the GPU's image cache, measured in full-screen images. A duel needs about eight.</summary>
     private const long CachedScreens = 16;
 
     private readonly SDL_Window* window;
@@ -24,7 +24,8 @@ internal sealed unsafe class GlPainter : Painter
     private GRBackendRenderTarget? target;
     private SKSurface? surface;
 
-    /// <param name="window">Window that was created with SDL_WINDOW_OPENGL, after a call to <see cref="Prepare"/>.</param>
+    /// <summary>Creates an OpenGL context for a window and switches on vertical sync.</summary>
+    /// <param name="window">Window created with SDL_WINDOW_OPENGL, after a call to <see cref="Prepare"/>.</param>
     public GlPainter(SDL_Window* window)
     {
         this.window = window;
@@ -39,7 +40,7 @@ internal sealed unsafe class GlPainter : Painter
         SetVerticalSync(1);
     }
 
-    /// <summary>Requests an OpenGL version and a stencil buffer. Call this before creating the window.</summary>
+    /// <summary>Sets the OpenGL version and stencil buffer size to request. Call this before creating the window.</summary>
     public static void Prepare()
     {
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3).OrLog();
@@ -72,7 +73,7 @@ internal sealed unsafe class GlPainter : Painter
         surface?.Dispose();
         target?.Dispose();
 
-        // If the cache can't hold all images of a frame, they are uploaded to the graphics card again every frame.
+        // If the cache can't hold all images of a frame, they are uploaded to the GPU again every frame.
         context.SetResourceCacheLimit(Math.Max(MinCacheBytes, CachedScreens * width * height * 4));
         target = new GRBackendRenderTarget(width, height, 0, 8, new GRGlFramebufferInfo(0, Rgba8));
 

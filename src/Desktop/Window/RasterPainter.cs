@@ -4,14 +4,15 @@ using static SDL.SDL3;
 
 namespace Kelthorn.Desktop;
 
-/// <summary>Draws on the CPU, directly into the window's pixel buffer.</summary>
+/// <summary>Renders frames on the CPU, directly into the window's pixel buffer.</summary>
 internal sealed unsafe class RasterPainter(SDL_Window* window) : Painter
 {
     private SKSurface? surface;
     private (nint Pixels, int Width, int Height) previousBuffer;
 
     /// <summary>
-    /// Stops SDL from sending each frame through OpenGL, which takes longer than drawing it. Call this before creating the first window.
+    /// Stops SDL from presenting each frame through OpenGL, which takes longer than drawing the frame. Call this before creating the first
+    /// window.
     /// </summary>
     public static void Prepare()
     {

@@ -10,7 +10,7 @@ using static SDL.SDL3;
 
 namespace Kelthorn.Desktop;
 
-/// <summary>The game's window. Collects the player's input and shows the frames.</summary>
+/// <summary>The game's native window. Collects the player's input and displays the rendered frames.</summary>
 internal sealed unsafe class Window : IDisposable
 {
     private const SDL_WindowFlags DefaultFlags = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
@@ -20,8 +20,8 @@ internal sealed unsafe class Window : IDisposable
         SDL_WindowFlags.SDL_WINDOW_FULLSCREEN | SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_MINIMIZED;
 
     /// <summary>
-    /// Number of polls after which an unchanged size counts as the player's choice. The delay is needed because the system reports a
-    /// maximised window's size before its state.
+    /// Number of polls with an unchanged window size before this size is remembered as the player's choice. The delay is needed because the
+    /// system reports a maximised window's size before its state.
     /// </summary>
     private const int PollsUntilSettled = 30;
 
@@ -35,25 +35,31 @@ internal sealed unsafe class Window : IDisposable
     private readonly GCHandle handle;
     private readonly WindowPlacement savedPlacement;
 
-    /// <summary>Size at which the window was opened, in logical units. Reset when the player chooses a different size.</summary>
+    /// <summary>Initial window size, in logical units. Reset to (0, 0) when the player chooses a different size.</summary>
     private (int Width, int Height) initialSize;
 
-    /// <summary>Size during the last poll, in logical units.</summary>
+    /// <summary>Window size during the previous poll, in logical units.</summary>
     private (int Width, int Height) sizeAtLastPoll;
 
-    /// <summary>Size that the player has chosen for the normal window, in logical units, or (0, 0) if there is none.</summary>
+    /// <summary>
+    /// Window size chosen by the player, in logical units, or (0, 0) if there is none. Ignores maximised and full-screen states.
+    /// </summary>
     private (int Width, int Height) chosenSize;
 
     private int pollsWithoutResize;
     private bool isPolling;
 
-    /// <summary>Whether the window still has to be maximised. See <see cref="NeedsNormalStateFirst"/>.</summary>
+    /// <summary>
+    /// Whether the window will be maximised later, because it must first be in its normal state. See <see cref="NeedsNormalStateFirst"/>.
+    /// </summary>
     private bool isMaximisePending;
 
     /// <summary>Opens the window.</summary>
     /// <param name="title">Text in the title bar.</param>
-    /// <param name="backend">How the game draws its frames.</param>
-    /// <param name="savedPlacement">Task that loads the window's placement from the last run. It can run while SDL starts.</param>
+    /// <param name="backend">Whether to use OpenGL or software rendering.</param>
+    /// <param name="savedPlacement">
+    /// Task that loads the window's size and state from the previous run. It can run while SDL is initialising.
+    /// </param>
     public Window(string title, RenderBackend backend, Task<WindowPlacement> savedPlacement)
     {
         // By default, SDL also reports touches as mouse events, and mouse events as touches.
@@ -91,12 +97,12 @@ internal sealed unsafe class Window : IDisposable
     /// <summary>Raised with true when the window gets the keyboard focus, and with false when it loses the focus.</summary>
     public event Action<bool>? FocusChanged;
 
-    /// <summary>Raised with the number of a desktop notification when the player clicks on it.</summary>
+    /// <summary>Raised with the ID of a desktop notification when the player clicks on it.</summary>
     public event Action<uint>? NotificationClicked;
 
     /// <summary>
-    /// Raised when a frame is due while <see cref="Poll"/> is blocked. Windows and macOS block it while the player drags the window or its
-    /// edge.
+    /// Raised when a frame is due while <see cref="Poll"/> is blocked. Windows and macOS block it while the player is moving or resizing
+    /// the window.
     /// </summary>
     public event Action? PollBlocked;
 
@@ -104,7 +110,7 @@ internal sealed unsafe class Window : IDisposable
 
     public bool HasFocus => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS) != 0;
 
-    /// <inheritdoc cref="EventReader.Pads"/>
+    /// <summary>SDL gamepad IDs of the two players. The ID is 0 for a player without a gamepad.</summary>
     public IReadOnlyList<SDL_JoystickID> Pads => reader.Pads;
 
     /// <summary>Size of the window's content, in pixels.</summary>
@@ -132,7 +138,7 @@ internal sealed unsafe class Window : IDisposable
         }
     }
 
-    /// <summary>Current size and state of the window, to be restored in the next run.</summary>
+    /// <summary>Current size and state of the window, to be restored the next time the game starts.</summary>
     public WindowPlacement Placement
     {
         get
@@ -144,8 +150,8 @@ internal sealed unsafe class Window : IDisposable
     }
 
     /// <summary>
-    /// The area that isn't hidden by a notch or rounded corners, in pixels from the bottom left corner. Null if the system doesn't report
-    /// one.
+    /// Part of the window that isn't hidden by a notch or rounded corners, in pixels from the bottom left corner. Null if the system
+    /// doesn't report one.
     /// </summary>
     public Area? SafeArea
     {
@@ -158,7 +164,7 @@ internal sealed unsafe class Window : IDisposable
         }
     }
 
-    /// <summary>Scale of text and icons in the system's settings. 1 is 100 %.</summary>
+    /// <summary>Display scale from the system settings, applied to text and icons. 1 is 100 %.</summary>
     public float DisplayScale => SDL_GetWindowDisplayScale(window) is > 0 and var scale ? scale : 1;
 
     /// <summary>
@@ -174,8 +180,8 @@ internal sealed unsafe class Window : IDisposable
     }
 
     /// <summary>
-    /// Returns the input events since the last call, and raises the window's own events. The returned span is only valid until the next
-    /// call.
+    /// Returns the input events since the previous call, and raises the events of this class, such as <see cref="Closing"/>. The returned
+    /// span is only valid until the next call.
     /// </summary>
     public ReadOnlySpan<InputEvent> Poll()
     {
@@ -231,7 +237,7 @@ internal sealed unsafe class Window : IDisposable
         return CollectionsMarshal.AsSpan(inputEvents);
     }
 
-    /// <summary>Shows a message box that tells the player why the game can't run.</summary>
+    /// <summary>Shows a fatal error in a message box. Also works if there is no game window.</summary>
     public static void ShowError(string title, string text)
     {
         try
@@ -248,7 +254,7 @@ internal sealed unsafe class Window : IDisposable
     /// <summary>Switches on gamepad support. Call this after the first frame, because looking for gamepads takes a while.</summary>
     public static void EnableGamepads() => SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD).OrLog();
 
-    /// <summary>Sets the icon that the system shows for the program.</summary>
+    /// <summary>Sets the program icon, which the system shows in the taskbar, for example.</summary>
     public void SetIcon(SKImage image)
     {
         using var pixels = new SKBitmap(new SKImageInfo(image.Width, image.Height, SKColorType.Bgra8888, SKAlphaType.Unpremul));
@@ -259,7 +265,7 @@ internal sealed unsafe class Window : IDisposable
         SDL_DestroySurface(icon);
     }
 
-    /// <summary>Draws a frame and shows it.</summary>
+    /// <summary>Renders a frame and displays it in the window.</summary>
     /// <param name="draw">
     /// Draws the frame. Receives the surface and whether it still shows the previous frame. Returns the area that was redrawn, in pixels.
     /// </param>
@@ -269,7 +275,8 @@ internal sealed unsafe class Window : IDisposable
         painter.End(draw(surface, painter.KeepsLastFrame));
     }
 
-    /// <inheritdoc cref="Platform.SetVerticalSync"/>
+    /// <summary>Sets the number of screen refreshes that each frame waits for. 0 switches vertical sync off.</summary>
+    /// <returns>Whether vertical sync could be set. Always false with software rendering.</returns>
     public bool SetVerticalSync(int refreshCount) => painter.SetVerticalSync(refreshCount);
 
     /// <summary>Sets a callback that saves the game when the user signs out of Windows. Has no effect on other systems.</summary>
@@ -282,7 +289,10 @@ internal sealed unsafe class Window : IDisposable
         WindowsSignOut.Watch(windowHandle, save);
     }
 
-    /// <inheritdoc cref="Platform.StartTextInput"/>
+    /// <summary>Switches on text input from the keyboard or an input method.</summary>
+    /// <param name="field">
+    /// Area of the text field, in pixels from the bottom left corner. Input methods show their suggestions next to it.
+    /// </param>
     public void StartTextInput(Area field)
     {
         float density = SDL_GetWindowPixelDensity(window);
@@ -297,7 +307,9 @@ internal sealed unsafe class Window : IDisposable
         SDL_StartTextInput(window).OrLog();
     }
 
-    /// <inheritdoc cref="Platform.ChooseFolder"/>
+    /// <summary>Lets the player choose a folder in the system's own dialog. The returned task may complete on another thread.</summary>
+    /// <param name="initialFolder">Folder in which the dialog opens, or an empty string for the system's default.</param>
+    /// <returns>The folder, an empty string if the player cancels the dialog, or null if the dialog can't be shown.</returns>
     public Task<string?> ChooseFolder(string initialFolder)
     {
         var answer = new TaskCompletionSource<string?>(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -318,13 +330,13 @@ internal sealed unsafe class Window : IDisposable
 
     /// <summary>
     /// Whether the window must be visible and in its normal state before it is maximised or enters full screen. On Wayland, it would
-    /// otherwise open with a picture that is too large, or return from full screen with its bottom edge below the screen.
+    /// otherwise open with oversized content, or return from full screen with its bottom edge below the screen.
     /// </summary>
     private static bool NeedsNormalStateFirst => WaylandDesktop.IsUsed;
 
     private bool IsMaximised => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) != 0;
 
-    /// <summary>Maximises the window if this was postponed.</summary>
+    /// <summary>Maximises the window if <see cref="isMaximisePending"/> is set.</summary>
     private void MaximiseIfPending()
     {
         if (!isMaximisePending) return;
@@ -343,7 +355,8 @@ internal sealed unsafe class Window : IDisposable
     }
 
     /// <summary>
-    /// Remembers a size as the player's choice. The initial size doesn't count, because it may have been reduced to fit a smaller display.
+    /// Remembers a window size as the player's choice, unless it is the initial size. The initial size may have been reduced to fit a
+    /// smaller display.
     /// </summary>
     private void RememberSize((int, int) now)
     {
@@ -360,7 +373,9 @@ internal sealed unsafe class Window : IDisposable
         return (width, height);
     }
 
-    /// <summary>Breaks a text into lines. The simplest message boxes on Linux don't do this themselves.</summary>
+    /// <summary>
+    /// Inserts line breaks into a string for a message box. The simplest message boxes on Linux don't wrap text themselves.
+    /// </summary>
     private static string Wrap(string text)
     {
         var lines = new StringBuilder();
@@ -381,11 +396,14 @@ internal sealed unsafe class Window : IDisposable
         return lines.ToString();
     }
 
-    /// <summary>Called by SDL for each event before <see cref="Poll"/> receives it. No exception may escape into SDL.</summary>
+    /// <summary>
+    /// Raises <see cref="PollBlocked"/> while the player is moving or resizing the window. Called by SDL for each event before
+    /// <see cref="Poll"/> receives it. No exception may escape into SDL.
+    /// </summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static SDLBool OnSdlEvent(nint user, SDL_Event* e)
     {
-        // SDL reports this while the player drags the window or its edge.
+        // SDL reports this while the player is moving or resizing the window.
         bool isDragged = e->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && e->window.data1 == 1;
         if (!isDragged) return true;
 
@@ -401,8 +419,8 @@ internal sealed unsafe class Window : IDisposable
     }
 
     /// <summary>
-    /// Called by SDL once per folder dialog, possibly on another thread. The list is null after an error, and empty if the player
-    /// cancelled.
+    /// Called by SDL with the result of a folder dialog, possibly on another thread. The folder list is null after an error, and empty if
+    /// the player cancelled.
     /// </summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void OnFolderChosen(nint user, byte** folders, int filter)
@@ -423,8 +441,8 @@ internal sealed unsafe class Window : IDisposable
     }
 
     /// <summary>
-    /// Whether the computer seems to have a graphics card. On Linux, this checks for device files, because trying OpenGL without a card
-    /// would delay the start by 0.1 s.
+    /// Whether the computer seems to have a GPU. On Linux, this checks for device files, because trying OpenGL without a GPU would delay
+    /// the start by 0.1 s.
     /// </summary>
     private static bool HasGraphicsCard => !OperatingSystem.IsLinux() || Directory.Exists("/dev/dri") || File.Exists("/dev/nvidiactl");
 
@@ -435,8 +453,8 @@ internal sealed unsafe class Window : IDisposable
     }
 
     /// <summary>
-    /// Creates a window and an OpenGL painter for it. Returns null if OpenGL is unavailable or emulated. If the player has requested
-    /// OpenGL, emulation is accepted and a failure throws an exception.
+    /// Creates a window and an OpenGL painter for it. Returns null if OpenGL is unavailable or emulated. If the player has explicitly
+    /// requested OpenGL, emulation is accepted and a failure throws an exception.
     /// </summary>
     private Painter? TryCreateGlPainter(string title, RenderBackend backend)
     {
@@ -459,7 +477,7 @@ internal sealed unsafe class Window : IDisposable
         return null;
     }
 
-    /// <summary>Creates a hidden window in the centre of the main display, with the size and state from the last run.</summary>
+    /// <summary>Creates a hidden window in the centre of the main display, with the size and state from the previous run.</summary>
     private SDL_Window* CreateHiddenWindow(string title, SDL_WindowFlags flags)
     {
         SDL_Rect displayArea;

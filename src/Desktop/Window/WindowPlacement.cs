@@ -6,8 +6,8 @@ namespace Kelthorn.Desktop;
 /// Size and state of the window, saved on the player's computer between runs. The size is in logical units and excludes the title bar and
 /// border.
 /// </summary>
-/// <param name="Width">Width that the player has chosen for the normal window, or 0 if they haven't chosen one.</param>
-/// <param name="Height">Height that the player has chosen for the normal window, or 0 if they haven't chosen one.</param>
+/// <param name="Width">Window width chosen by the player, or 0 if there is none. Ignores maximised and full-screen states.</param>
+/// <param name="Height">Window height chosen by the player, or 0 if there is none. Ignores maximised and full-screen states.</param>
 /// <param name="IsMaximised">Whether the window is maximised.</param>
 /// <param name="IsFullScreen">Whether the window fills the whole screen.</param>
 internal sealed record WindowPlacement(int Width, int Height, bool IsMaximised, bool IsFullScreen)
@@ -17,7 +17,8 @@ internal sealed record WindowPlacement(int Width, int Height, bool IsMaximised, 
     private const string WidthKey = "WindowWidth", HeightKey = "WindowHeight", MaximisedKey = "WindowMaximised", FullScreenKey = "FullScreen";
 
     /// <summary>
-    /// Largest fraction of the display that the window's content may fill. This leaves room for the title bar and the border.
+    /// Maximum initial width and height of the window's content, as a fraction of the display. This leaves room for the title bar and the
+    /// border.
     /// </summary>
     private const float MaxDisplayFraction = 0.94f;
 

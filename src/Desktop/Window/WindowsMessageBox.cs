@@ -2,7 +2,9 @@ using System.Runtime.InteropServices;
 
 namespace Kelthorn.Desktop;
 
-/// <summary>Native Windows message box. Only used if SDL is missing, because SDL normally shows error messages.</summary>
+/// <summary>
+/// Native Windows message box for errors. Only used if the SDL library can't be loaded, because SDL normally shows error messages.
+/// </summary>
 internal static partial class WindowsMessageBox
 {
     private const uint ErrorIcon = 0x10;                        // MB_ICONERROR

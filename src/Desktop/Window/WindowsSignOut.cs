@@ -16,7 +16,7 @@ internal static unsafe partial class WindowsSignOut
     private static nint sdlProcedure;
     private static Action? save;
 
-    /// <summary>Starts watching for the end of the session.</summary>
+    /// <summary>Starts watching a window's messages for the end of the Windows session.</summary>
     /// <param name="window">The window's native handle (HWND).</param>
     /// <param name="onEnd">Called when the session ends. Must finish saving before it returns.</param>
     public static void Watch(nint window, Action onEnd)
@@ -25,7 +25,9 @@ internal static unsafe partial class WindowsSignOut
         sdlProcedure = SetWindowLongPtrW(window, WindowProcedureIndex, (nint)(delegate* unmanaged[Stdcall]<nint, uint, nint, nint, nint>)&OnMessage);
     }
 
-    /// <summary>Receives the window's messages. Called by Windows, so no exception may escape.</summary>
+    /// <summary>
+    /// Handles the end of the session and forwards all window messages to SDL. Called by Windows, so no exception may escape.
+    /// </summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvStdcall)])]
     private static nint OnMessage(nint window, uint message, nint isCertain, nint reason)
     {

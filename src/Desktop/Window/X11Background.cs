@@ -5,8 +5,8 @@ using static SDL.SDL3;
 namespace Kelthorn.Desktop;
 
 /// <summary>
-/// Prevents flicker while an X11 window is being enlarged. Until the next frame is ready, the window keeps its picture and fills new areas
-/// with a fixed colour. By default, new areas show whatever is in memory, which is often white.
+/// Prevents flicker while an X11 window is being enlarged. Until the next frame is ready, the window keeps its current content and fills
+/// new areas with a fixed colour. By default, new areas show whatever is in memory, which is often white.
 /// </summary>
 internal static unsafe partial class X11Background
 {
@@ -14,7 +14,7 @@ internal static unsafe partial class X11Background
     private const nuint BitGravity = 1 << 4;                    // CWBitGravity
     private const int NorthWest = 1;                            // NorthWestGravity
 
-    /// <summary>Sets the colour of new areas. Has no effect on systems other than X11.</summary>
+    /// <summary>Sets the colour that fills new areas while the window is being enlarged. Does nothing on systems other than X11.</summary>
     /// <param name="window">The game's window.</param>
     /// <param name="color">Colour as 0xRRGGBB.</param>
     public static void SetColor(SDL_Window* window, uint color)

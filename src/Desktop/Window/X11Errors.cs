@@ -6,8 +6,8 @@ using static SDL.SDL3;
 namespace Kelthorn.Desktop;
 
 /// <summary>
-/// Logs X11 errors. By default, an X11 error ends the program without telling the player, for example if OpenGL has no matching driver,
-/// even though the game could still draw on the CPU.
+/// Logs X11 errors instead of ending the program. By default, Xlib exits without telling the player, for example if there is no matching
+/// OpenGL driver, even though the game could still render on the CPU.
 /// </summary>
 internal static unsafe partial class X11Errors
 {
@@ -28,7 +28,7 @@ internal static unsafe partial class X11Errors
     [LibraryImport("libX11.so.6")]
     private static partial nint XSetErrorHandler(delegate* unmanaged[Cdecl]<nint, ErrorEvent*, int> handler);
 
-    /// <summary>Matches Xlib's XErrorEvent.</summary>
+    /// <summary>Memory layout of Xlib's XErrorEvent.</summary>
     [StructLayout(LayoutKind.Sequential)]
     private readonly struct ErrorEvent
     {
