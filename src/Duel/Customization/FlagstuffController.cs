@@ -6,10 +6,10 @@ using SkiaSharp;
 
 namespace Kelthorn.Customization;
 
-/// <summary>The flag next to an archer, with the player's picture on it.</summary>
+/// <summary>Flag next to an archer, showing the player's sticker design.</summary>
 public sealed class FlagstuffController : PaperDrawable
 {
-    /// <summary>Minimum wind that the flag shows, as a fraction of the strongest wind. Keeps it flying to one side in calm air.</summary>
+    /// <summary>Minimum wind used for the flag, as a fraction of the strongest wind. Keeps it flying to one side in calm air.</summary>
     private const float MinWind = 0.12f;
 
     /// <summary>Wave speed of the cloth without wind, in radians per second.</summary>
@@ -45,7 +45,7 @@ public sealed class FlagstuffController : PaperDrawable
         wind = archer.Side == Side.Left ? MinWind : -MinWind;
     }
 
-    /// <summary>Removes the picture from the flag after the player has reported it.</summary>
+    /// <summary>Removes the opponent's sticker design from the flag after the player has reported it.</summary>
     public void ResetToBlank() => picture = null;
 
     protected override void OnFrame()

@@ -9,12 +9,14 @@ using Kelthorn.Services;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Updates the player's profile when a battle begins, and again as soon as it is decided. Players who then close the game still keep their
-/// rewards. Nothing else may grant these rewards, or players could receive them twice.
+/// Applies a battle's effects to the player's profile: first when it starts, and again as soon as it is decided, so players keep their
+/// rewards even if they quit right away. No other code may grant these rewards, or players could receive them twice.
 /// </summary>
 public static class BattleLedger
 {
-    /// <summary>Result of the latest battle. Null until that battle is decided, and after the game has been restarted.</summary>
+    /// <summary>
+    /// Result of the most recent battle. Null until it is decided, after battles with friends, and after a restart of the game.
+    /// </summary>
     public static BattleResult? LastResult { get; private set; }
 
     private static ProfileData Profile => ProfileManager.Profile;
@@ -42,7 +44,9 @@ public static class BattleLedger
         SaveProvider.Save(withCloud: true);
     }
 
-    /// <summary>Applies the result of the current battle. Further calls for the same battle do nothing.</summary>
+    /// <summary>
+    /// Applies the result of the current battle to the player's profile. Only the first call for each battle has an effect.
+    /// </summary>
     public static void Settle(bool isWon)
     {
         if (!Profile.BattleInProgress) return;
@@ -72,11 +76,13 @@ public static class BattleLedger
         };
     }
 
-    /// <summary>Makes sure that the result is applied as soon as the current round has a winner.</summary>
+    /// <summary>Subscribes to the current round, to apply its result as soon as there is a winner.</summary>
     public static void SettleWhenDecided() =>
         RoundController.I.Listen(static () => RoundController.WinnerDeclared += Settle, static () => RoundController.WinnerDeclared -= Settle);
 
-    /// <summary>Applies the result if that hasn't happened yet, and makes the menus show it when they open.</summary>
+    /// <summary>
+    /// Applies the result of the current battle unless that has already happened, and makes the menus show it when they open.
+    /// </summary>
     /// <param name="winner">The winner, or null if the round ended without one.</param>
     public static void ShowResult(Archer? winner)
     {
@@ -91,7 +97,7 @@ public static class BattleLedger
     private static void Settle(Archer winner) => Settle(winner.IsPlayer);
 
     /// <summary>Adds the battle to the player's statistics and updates the rating.</summary>
-    /// <returns>The change in rating compared with before the battle.</returns>
+    /// <returns>Difference between the player's new rating and their rating before the battle.</returns>
     private static int CountBattle(bool isWon)
     {
         int ratingBefore = MultiplayerStuff.I.GetPlayerData((byte)MultiplayerStuff.I.OwnLocation.Side).PointsELO;
@@ -118,7 +124,7 @@ public static class BattleLedger
     }
 
     /// <summary>
-    /// Gives the player the next gift. If all gift slots are taken, that gift is lost, and the next victory brings the one after it.
+    /// Gives the player the next gift in the sequence. If all gift slots are full, the gift is lost, but the sequence still advances.
     /// </summary>
     /// <returns>The lost gift, or null if there was a free slot.</returns>
     private static GiftSettings? AddGift()

@@ -5,13 +5,13 @@ using Kelthorn.Level;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Describes the state of a battle as text, to check that both clients agree. In an online battle, the text must be the same in both
-/// games at the start of each turn. It therefore leaves out purely visual state and the positions of moving objects. Obstacles provide
-/// their own <see cref="BaseObstacle.State"/>. Any other new state that affects the battle has to be added here.
+/// Writes the battle state as text, to check that both clients are in sync. In an online battle, the text must be identical on both clients
+/// at the start of each turn. It therefore leaves out purely visual state and the positions of moving objects. Obstacles provide their own
+/// <see cref="BaseObstacle.State"/>. Any other new state that affects the battle has to be added here.
 /// </summary>
 public static class BattleStateDump
 {
-    /// <summary>Returns the current state of the battle, with one item per line.</summary>
+    /// <summary>Returns the current battle state, with one item per line.</summary>
     public static string Describe()
     {
         var text = new StringBuilder();

@@ -20,12 +20,14 @@ public sealed class BattleTimeTracker : IDisposable, IDebugLogger
     }
 
     /// <summary>
-    /// Duration of the last battle in milliseconds, not including time when the computer was asleep. -1 until a battle has ended.
+    /// Duration of the most recently finished battle in milliseconds, excluding time when the computer was asleep. -1 until a battle has
+    /// finished.
     /// </summary>
     public long LastBattleTime { get; private set; } = -1;
 
     /// <summary>
-    /// Duration of the last battle in milliseconds, including time when the computer was asleep. -1 until a battle has ended.
+    /// Duration of the most recently finished battle in milliseconds, including time when the computer was asleep. -1 until a battle has
+    /// finished.
     /// </summary>
     public long LastBattleRealTime { get; private set; } = -1;
 
@@ -57,7 +59,7 @@ public sealed class BattleTimeTracker : IDisposable, IDebugLogger
 
     private void OnPaused() => pauseStart = TimeManager.UtcNow;
 
-    /// <summary>Adds the pause to the total. If it began before the battle, only the time since the start of the battle counts.</summary>
+    /// <summary>Adds the duration of the pause to the total, not counting any time before the start of the battle.</summary>
     private void OnResumed()
     {
         if (!isTracking) return;

@@ -3,8 +3,8 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Base class for battle modes. A mode provides the level, the archers and their controllers. It also decides who begins and which scene
-/// follows the battle.
+/// Base class for battle modes. A mode provides the level, the archers and their controllers. It also decides who shoots first and which
+/// scene follows the battle.
 /// </summary>
 public abstract class FightBeh(IRoundController round) : IDebugLogger
 {
@@ -13,10 +13,10 @@ public abstract class FightBeh(IRoundController round) : IDebugLogger
     /// <summary>Raised when the level and the archers are ready, just before the battle is shown.</summary>
     public static event Action<FightBeh>? Prepared;
 
-    /// <summary>The archers' controllers, indexed by <see cref="Side"/>.</summary>
+    /// <summary>Controllers of the archers on each side, indexed by <see cref="Side"/>.</summary>
     public List<ArcherController>[] Controllers { get; protected set; } = [[], []];
 
-    /// <summary>The archers, indexed by <see cref="Side"/>, in the same order as their controllers.</summary>
+    /// <summary>Archers on each side, indexed by <see cref="Side"/>, in the same order as their <see cref="Controllers"/>.</summary>
     public List<Archer>[] Archers { get; protected set; } = [[], []];
 
     public abstract bool UsesTurnTimer { get; }
@@ -25,7 +25,7 @@ public abstract class FightBeh(IRoundController round) : IDebugLogger
     public virtual bool IsVersusBattle => false;
 
     /// <summary>
-    /// Random generator for everything that must turn out the same on both clients. In an online battle, the left player's game
+    /// Random number generator for everything that must be identical on both clients. In an online battle, the left player's client
     /// provides the seed.
     /// </summary>
     public Random Random => random ??= new Random(RandomSeed);
@@ -43,9 +43,9 @@ public abstract class FightBeh(IRoundController round) : IDebugLogger
     public abstract void Finish(Archer? winner);
 
     /// <summary>
-    /// Sets the seed of the round. Does nothing unless the seed comes from the left player's game, so that both clients use the same one.
+    /// Sets the random seed of the round. Ignored unless it comes from the left player's client, so both clients use the same seed.
     /// </summary>
-    /// <param name="side">Side of the player whose game has chosen the seed.</param>
+    /// <param name="side">Side of the player whose client generated the seed.</param>
     /// <param name="seed">The new <see cref="RandomSeed"/>.</param>
     public void SetRandomSeed(Side side, int seed)
     {
@@ -57,8 +57,8 @@ public abstract class FightBeh(IRoundController round) : IDebugLogger
     }
 
     /// <summary>
-    /// Creates a random generator for a single object. It produces the same numbers on both clients, regardless of any other random
-    /// draws.
+    /// Creates a random number generator for a single object. It produces the same numbers on both clients, regardless of any other random
+    /// numbers drawn.
     /// </summary>
     /// <param name="id">ID of the object, which must be the same on both clients.</param>
     public Random CreateRandom(uint id) => new(unchecked(RandomSeed * 486187739 + (int)(id * 2654435761)));
@@ -72,7 +72,7 @@ public abstract class FightBeh(IRoundController round) : IDebugLogger
         controllers[i] = RoundController.I.AttachController(archer, ArcherControllerKind.AI, bot);
     }
 
-    /// <summary>Hands the archers, their controllers and the random generator over to another mode, which continues the battle.</summary>
+    /// <summary>Passes the archers, their controllers and the random generator on to another mode, which continues the battle.</summary>
     protected void HandOver(FightBeh next)
     {
         next.Archers = Archers;
@@ -84,7 +84,7 @@ public abstract class FightBeh(IRoundController round) : IDebugLogger
     /// <summary>Fills <see cref="Archers"/> with the archers of all <see cref="Controllers"/>.</summary>
     protected void GetArchers() => Archers = [.. Controllers.Select(side => side.ConvertAll(controller => controller.Archer))];
 
-    /// <summary>Sets up the wind, the gravity and the camera. Call this once the level and the archers exist.</summary>
+    /// <summary>Sets up the wind, the gravity and the camera. Call this after the level and the archers have been created.</summary>
     protected void PrepareRound(WindParams wind, float gravity, FightState state)
     {
         PlayTerms.I.Init(wind, gravity);

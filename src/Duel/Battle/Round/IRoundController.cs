@@ -4,6 +4,6 @@ namespace Kelthorn.Battle;
 public interface IRoundController
 {
     /// <summary>Starts the round.</summary>
-    /// <param name="isMaster">Whether this game controls the first turn.</param>
+    /// <param name="isMaster">Whether this client is authoritative in the first turn.</param>
     void Begin(bool isMaster);
 }

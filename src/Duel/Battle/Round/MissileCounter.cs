@@ -24,8 +24,8 @@ public sealed class MissileCounter : MonoSingleton<MissileCounter>
     public void Unregister(uint id) => arrows.Remove(id);
 
     /// <summary>
-    /// Returns the arrow with the given ID, or null if the ID is 0. For an unknown ID, returns the first arrow, because there is rarely
-    /// more than one.
+    /// Returns the arrow with the given ID, or null if the ID is 0. Falls back to the first arrow if the ID is unknown, because there is
+    /// rarely more than one.
     /// </summary>
     public ArrowController? GetArrow(uint id) => id == 0 ? null : arrows.GetValueOrDefault(id) ?? GetFirstArrow();
 

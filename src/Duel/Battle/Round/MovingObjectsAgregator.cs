@@ -10,10 +10,10 @@ namespace Kelthorn.Battle;
 /// </summary>
 public sealed class MovingObjectsAgregator : MonoSingleton<MovingObjectsAgregator>
 {
-    /// <summary>How quickly a new object gains influence on the view, per second. Full influence is 1.</summary>
+    /// <summary>Weight that a new object gains per second, until it reaches the full weight of 1.</summary>
     private const float Gain = 2;
 
-    /// <summary>How quickly an object loses influence on the view after it has landed, per second.</summary>
+    /// <summary>Weight that an object loses per second after it has landed or been destroyed.</summary>
     private const float Loss = 0.8f;
 
     private readonly List<TrackedObject> objects = [];
@@ -25,8 +25,8 @@ public sealed class MovingObjectsAgregator : MonoSingleton<MovingObjectsAgregato
     public void AddArrow(Transform target) => objects.Add(new TrackedObject(target));
 
     /// <summary>
-    /// Gradually stops following an object, for example after an arrow has landed. Does nothing if it is the last one, because the view
-    /// then stays on it.
+    /// Gradually stops following an object, for example after an arrow has landed. Does nothing if no other object is left, so the view
+    /// stays on this one.
     /// </summary>
     public void MarkDead(Transform target)
     {
@@ -34,7 +34,9 @@ public sealed class MovingObjectsAgregator : MonoSingleton<MovingObjectsAgregato
         foreach (var tracked in objects.Where(o => o.Target == target)) tracked.State = TrackState.Dead;
     }
 
-    /// <summary>Sets the main object, which is the target archer. Only <see cref="SetMainWeight"/> changes its weight.</summary>
+    /// <summary>
+    /// Sets the main object, which is the target archer. Its weight can only be changed through <see cref="SetMainWeight"/>.
+    /// </summary>
     public void SetMain(Transform target) => mainObject = new TrackedObject(target);
 
     public void SetMainWeight(float weight)
@@ -49,7 +51,7 @@ public sealed class MovingObjectsAgregator : MonoSingleton<MovingObjectsAgregato
     }
 
     /// <summary>
-    /// Returns the number of objects, excluding the main object. An object that has landed still counts until its weight has dropped to 0.
+    /// Returns the number of objects, excluding the target archer. Objects that have landed still count until their weight is 0.
     /// </summary>
     public int GetNumOfObjects()
     {
@@ -58,7 +60,7 @@ public sealed class MovingObjectsAgregator : MonoSingleton<MovingObjectsAgregato
         return objects.Count;
     }
 
-    /// <summary>Returns the weighted centre of all objects.</summary>
+    /// <summary>Returns the weighted centre of all objects that the camera keeps in view.</summary>
     /// <param name="withoutMain">Whether to leave out the main object, which is the target archer.</param>
     public Vector3 GetCenter(bool withoutMain)
     {
@@ -71,7 +73,7 @@ public sealed class MovingObjectsAgregator : MonoSingleton<MovingObjectsAgregato
         return sum with { Z = 0 } / weight;
     }
 
-    /// <summary>Returns the distance from a point to the furthest object with full weight.</summary>
+    /// <summary>Returns the distance from a point to the furthest object with full weight, or 0 if there is none.</summary>
     public float GetRadius(Vector3 center) =>
         objects.Where(o => o.Weight >= 1).Select(o => Vector2.Distance(o.Position.XY(), center.XY())).DefaultIfEmpty().Max();
 

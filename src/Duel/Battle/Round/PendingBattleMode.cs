@@ -2,12 +2,12 @@ using Kelthorn.Menus;
 
 namespace Kelthorn.Battle;
 
-/// <summary>The mode of the next battle. Set it before loading the battle scene.</summary>
+/// <summary>Holds the mode of the next battle. Set it before loading the battle scene.</summary>
 public static class PendingBattleMode
 {
     public static GameMode Mode { get; private set; }
 
-    /// <summary>Additional information for the mode, such as the bot's level. Null if the mode needs none.</summary>
+    /// <summary>Additional data for the mode, such as the bot's level. Null if the mode needs none.</summary>
     public static object? Argument { get; private set; }
 
     public static void Set(GameMode mode, object? argument = null)

@@ -8,7 +8,10 @@ public static class QuestListeners
 {
     extension(QuestManager)
     {
-        /// <summary>Starts tracking the progress of all active quests. Does nothing in training or in a duel with a friend.</summary>
+        /// <summary>
+        /// Starts tracking progress for all active quests. Does nothing in battles that don't count, such as training and duels with
+        /// friends.
+        /// </summary>
         public static void StartCheckQuestProgress(ArcherBody player, ArcherBody opponent)
         {
             if (!ProfileManager.IsTutorialCompleted || RoundController.I.IsPracticeMode || RoundController.I.IsDummyBattle)

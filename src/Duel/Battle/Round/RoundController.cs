@@ -20,13 +20,13 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
 {
     private const string OpeningTheme = "GameSceneThemeStart", Theme = "GameSceneTheme";
 
-    /// <summary>Speed at which the battle music fades out, in volume per second. Full volume is 1.</summary>
+    /// <summary>Fade-out speed of the battle music, in volume per second. Full volume is 1.</summary>
     private const float MusicFadeSpeed = 2;
 
-    /// <summary>Speed at which the wind sound fades out, in volume per second. Full volume is 1.</summary>
+    /// <summary>Fade-out speed of the wind sound, in volume per second. Full volume is 1.</summary>
     private const float WindFadeSpeed = 0.5f;
 
-    /// <summary>Arena index of a training battle.</summary>
+    /// <summary>Value of <see cref="BattleHandover.ArenaIndex"/> in a training battle.</summary>
     private const int TrainingArenaIndex = -2;
 
     /// <summary>Whether <see cref="SetWinner"/> has been called. After that, an archer's death no longer changes the winner.</summary>
@@ -50,12 +50,12 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     /// <summary>Raised when <see cref="IsPaused"/> has been set. Passes the new value.</summary>
     public event Action<bool>? PauseChanged;
 
-    /// <summary>Creates the object that implements a game mode.</summary>
+    /// <summary>Factory for the object that implements the given game mode.</summary>
     public Func<GameMode, IRoundController, FightBeh> CreateMode { get; init; } = null!;
 
     /// <summary>
-    /// Attaches a controller to an archer: local input, a bot or the opponent's client. The last argument is the setup for that kind of
-    /// controller, such as a <see cref="BotSetup"/>.
+    /// Attaches a controller to an archer: local input, a bot or the opponent's client. The last argument holds the settings for that kind
+    /// of controller, such as a <see cref="BotSetup"/>.
     /// </summary>
     public Func<Archer, ArcherControllerKind, object, ArcherController> AttachController { get; init; } = null!;
 
@@ -78,18 +78,18 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     public bool IsMaster { get; private set; }
 
     /// <summary>
-    /// Whether this game may currently deal damage, launch birds and so on. False while a turn is about to start, and while the opponent's
-    /// game is authoritative.
+    /// Whether this client may currently deal damage, launch birds and so on. False just before a turn starts, and while the opponent's
+    /// client is authoritative.
     /// </summary>
     public bool AllowsGameEvents => IsMaster && !TurnController.I.IsAboutToStart;
 
-    /// <summary>Whether a popup covers the battle. This stops time, unless an online opponent is waiting.</summary>
+    /// <summary>Whether a popup covers the battle. This also stops game time, unless an online opponent is waiting.</summary>
     public bool IsPaused { get; private set; }
 
     /// <summary>Whether the result of the round has been decided.</summary>
     public bool IsEnded { get; private set; }
 
-    /// <summary>Whether the game is returning to the menus.</summary>
+    /// <summary>Whether the battle is over and the game is returning to the menus.</summary>
     public bool IsFinished { get; private set; }
 
     /// <summary>Whether the player has given up this battle.</summary>
@@ -97,15 +97,15 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
 
     public Side WinnerSide { get; private set; }
 
-    /// <inheritdoc cref="FightBeh.Random"/>
+    /// <summary>Random number generator for everything that must be identical on both clients.</summary>
     public Random Random => FightBeh.Random;
 
-    /// <inheritdoc cref="FightBeh.RandomSeed"/>
+    /// <summary>Seed of <see cref="Random"/>, which is the same on both clients.</summary>
     public int RandomSeed => FightBeh.RandomSeed;
 
     public bool UsesTurnTimer => FightBeh.UsesTurnTimer;
 
-    /// <inheritdoc cref="FightBeh.IsVersusBattle"/>
+    /// <summary>Whether the player's coins and rating are at stake.</summary>
     public bool IsVersusBattle => FightBeh.IsVersusBattle;
 
     public new bool IsRunning => IsStarted && !IsEnded;
@@ -116,7 +116,7 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     /// <summary>Whether the battle is training or a duel with a friend. Such battles don't count towards quests.</summary>
     public bool IsPracticeMode => GameMode is GameMode.Training or GameMode.WithFriendOffline or GameMode.WithFriendOnline;
 
-    /// <summary>Whether time stands still because a popup covers the battle.</summary>
+    /// <summary>Whether game time is stopped because a popup covers the battle.</summary>
     private bool IsTimeStopped => IsPaused && !MultiplayerStuff.HasRemoteOpponent;
 
     void IRoundController.Begin(bool isMaster) => StartRound(isMaster);
@@ -149,10 +149,10 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
         IsMaster = isMaster;
     }
 
-    /// <inheritdoc cref="FightBeh.CreateRandom"/>
+    /// <summary>Creates a random number generator for the object with the given ID. It produces the same numbers on both clients.</summary>
     public Random CreateRandom(uint id) => FightBeh.CreateRandom(id);
 
-    /// <inheritdoc cref="FightBeh.SetRandomSeed"/>
+    /// <summary>Sets the random seed of the round. Ignored unless it comes from the client of the player on the left side.</summary>
     public void SetRandomSeed(Side side, int seed) => FightBeh.SetRandomSeed(side, seed);
 
     public void SetPaused(bool paused)
@@ -214,7 +214,7 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     public void FinishRoundForStoredWinner() => FinishRound(GetArcher(WinnerSide, 0));
 
     /// <summary>
-    /// Makes the player give up, so the opponent wins. Does nothing if the round is already decided, or if there is neither a stake nor an
+    /// Forfeits the battle, so the opponent wins. Does nothing if the round is already decided, or if nothing is at stake and there is no
     /// online opponent.
     /// </summary>
     public void LeaveBattle()
@@ -228,10 +228,12 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     /// <summary>Called when the opponent has left the battle. The player wins.</summary>
     public void OnParticipantLeft() => OnSessionLost(ConnectionState.OpponentLeft, MultiplayerStuff.I.OwnLocation.Side, "game_oppoleft");
 
-    /// <summary>Called when this game has permanently lost its connection. The opponent wins.</summary>
+    /// <summary>Called when this client has permanently lost its connection. The opponent wins.</summary>
     public void OnDisconnect() => OnSessionLost(ConnectionState.Disconnected, MultiplayerStuff.I.OwnLocation.Side.Opposite(), "game_disconect");
 
-    /// <summary>Ends a round without a stake. The left side formally wins, but no result is shown.</summary>
+    /// <summary>
+    /// Ends a battle in which nothing is at stake, because the player is leaving. The left side formally wins, but no result is shown.
+    /// </summary>
     public void EndRoundLeftWins() => TurnControllerSlave.I.OnFinal(Side.Left, "", showText: false);
 
     /// <summary>Reports to analytics that the player is giving up. The caller must also end the round.</summary>
@@ -277,7 +279,7 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     /// <summary>Returns the local player's archer. If two players share this computer, returns the archer whose turn it is.</summary>
     public Archer GetPlayerArcher() => GetPlayerArcher(GetCurrentArcher(), GetCurrentTargetArcher());
 
-    /// <summary>Returns the archer that belongs to the local player. If both do, returns the first one.</summary>
+    /// <summary>Returns whichever of the two archers belongs to the local player, or the first one if both do.</summary>
     public static Archer GetPlayerArcher(Archer a, Archer b) => a.IsPlayer ? a : b;
 
     public Archer GetOpponentArcher() => GetCurrentTargetArcher().IsPlayer ? GetCurrentArcher() : GetCurrentTargetArcher();
@@ -312,8 +314,8 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     }
 
     /// <summary>
-    /// Ends the pause when the battle scene is left, because the transition doesn't run while time stands still. This can happen through a
-    /// developer console command.
+    /// Ends the pause when the battle scene is left, because the transition doesn't run while game time is stopped. This can happen through
+    /// a developer console command.
     /// </summary>
     private void OnSceneLeft()
     {
@@ -329,9 +331,9 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     private static void PlayTheme() => SoundManager.PlayMusic(Theme, loop: true);
 
     /// <summary>Ends the battle because a player has left or lost the connection. If the round hasn't started yet, nobody wins.</summary>
-    /// <param name="state">The reason.</param>
+    /// <param name="state">Connection state that explains why the battle ends.</param>
     /// <param name="winner">The side that wins if the round has started.</param>
-    /// <param name="textKey">Key of the text that explains the result.</param>
+    /// <param name="textKey">Localisation key of the message that explains the result.</param>
     private void OnSessionLost(ConnectionState state, Side winner, string textKey)
     {
         if (IsEnded) return;

@@ -8,7 +8,7 @@ internal sealed class TrackedObject(Transform target)
 {
     public Transform Target => target;
 
-    /// <summary>Influence on the centre of the view, from 0 to 1.</summary>
+    /// <summary>Weight used to calculate the centre of the view, from 0 to 1. The target archer's weight can be higher.</summary>
     public float Weight { get; set; }
 
     public TrackState State { get; set; }
@@ -21,9 +21,9 @@ internal sealed class TrackedObject(Transform target)
     /// <summary>Current position, or the last known position if the object has been destroyed.</summary>
     public Vector3 Position => target.Object.IsDestroyed ? LastPosition : LastPosition = target.Position;
 
-    /// <summary>Changes the weight according to the <see cref="State"/>. Called every frame.</summary>
-    /// <param name="gain">Weight to add to a new object.</param>
-    /// <param name="loss">Weight to take from an object that has landed.</param>
+    /// <summary>Updates the weight according to the <see cref="State"/>. Called every frame.</summary>
+    /// <param name="gain">Weight to add in this frame if the object is new.</param>
+    /// <param name="loss">Weight to subtract in this frame if the object has landed or been destroyed.</param>
     public void UpdateWeight(float gain, float loss)
     {
         if (State == TrackState.Dead) Weight = Math.Max(0, Weight - loss);

@@ -11,7 +11,7 @@ public sealed class PlayTerms : MonoSingleton<PlayTerms>
 {
     private const string WindSound = "Wind";
 
-    /// <summary>How long the wind sound takes to fade to a new volume, in seconds.</summary>
+    /// <summary>Duration of the wind sound's fade to a new volume, in seconds.</summary>
     private const float FadeTime = 2.5f;
 
     private WindParams windParams;
@@ -29,7 +29,8 @@ public sealed class PlayTerms : MonoSingleton<PlayTerms>
     public event Action<float, float>? WindChanged;
 
     /// <summary>
-    /// Wind for visual effects, from -1 (strongest wind to the left) to 1 (strongest wind to the right). Always 0 outside a battle.
+    /// Normalised horizontal wind for visual effects, from -1 (strongest wind to the left) to 1 (strongest wind to the right). Always 0
+    /// outside a battle.
     /// </summary>
     public static float NormalizedWind => Exists ? I.GetWind() / BattleConstants.MaxWind : 0;
 
@@ -46,7 +47,7 @@ public sealed class PlayTerms : MonoSingleton<PlayTerms>
 
     public float GetGravity() => gravity;
 
-    /// <summary>Returns the wind strength, from -5 (strongest wind to the left) to 5 (strongest wind to the right).</summary>
+    /// <summary>Returns the horizontal wind, from -5 (strongest wind to the left) to 5 (strongest wind to the right).</summary>
     public float GetWind() => strength * sign;
 
     public float GetWindDirection() => sign;

@@ -4,7 +4,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Runs the steps between two turns one after another, in the order they were added.</summary>
+/// <summary>Runs each <see cref="IPostTurnStep"/> between two turns, one after another in the order they were added.</summary>
 public sealed class PostTurnStep : MonoSingleton<PostTurnStep>
 {
     private readonly List<IPostTurnStep?> steps = [];
@@ -43,7 +43,7 @@ public sealed class PostTurnStep : MonoSingleton<PostTurnStep>
     /// <summary>Methods that only the authoritative client may call.</summary>
     public static class Master
     {
-        /// <summary>Runs the steps on both clients.</summary>
+        /// <summary>Runs all steps on both clients.</summary>
         public static void Run()
         {
             I.Run();

@@ -100,7 +100,7 @@ public sealed class RegularStrategy(ITurnController controller) : SequentialTurn
         Slave.OnFinal(winner, GetResultText(), showText: true);
     }
 
-    /// <summary>Returns a text with the winner's name if two players share this computer, or an empty text otherwise.</summary>
+    /// <summary>Returns a message that names the winner if two players share this computer, or an empty string otherwise.</summary>
     private static string GetResultText()
     {
         if (RoundController.I.GameMode != GameMode.WithFriendOffline) return "";

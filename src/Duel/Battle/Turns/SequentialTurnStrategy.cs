@@ -60,7 +60,9 @@ public abstract class SequentialTurnStrategy : TurnStrategy, IDebugLogger
         if (!isWaiting) Slave.StartRoutine(Wait());
     }
 
-    /// <summary>Runs after everything has come to rest, but before <see cref="OnActorsEnd"/>.</summary>
+    /// <summary>
+    /// Coroutine that runs after everything has come to rest, but before <see cref="OnActorsEnd"/>. Does nothing by default.
+    /// </summary>
     protected virtual IEnumerator AfterActors()
     {
         yield break;

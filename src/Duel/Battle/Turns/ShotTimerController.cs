@@ -7,51 +7,55 @@ namespace Kelthorn.Battle;
 
 /// <summary>
 /// Timer for the current turn, started when the camera has reached the shooter. Arrow flight depends only on <see cref="FixedElapsed"/>, so
-/// both clients calculate the same flight. The authoritative client sends messages with timestamps. The opponent's client replays them
-/// slightly later, when its own timer reaches the same time, and pauses if none are left.
+/// both clients calculate the same flight. The authoritative client sends messages with timestamps. The other client replays them slightly
+/// later, when its own timer reaches the same time, and pauses when it runs out of messages.
 /// </summary>
 [StepOrder(-100)]
 public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, IMatchmakingLogger
 {
     /// <summary>
-    /// Maximum time between two messages, in seconds. If nothing happens for this long, an empty message reports how far the turn has
-    /// progressed.
+    /// Maximum time between two messages to the opponent's client, in seconds. If nothing happens for this long, an empty message reports
+    /// how far the turn has progressed.
     /// </summary>
     private const float UpdateInterval = 0.2f;
 
     /// <summary>
-    /// How many seconds of messages must be buffered before the replay starts or resumes. Keeps late messages from interrupting the battle.
+    /// How many seconds of messages must be buffered before the replay of the opponent's turn starts or resumes. Keeps late messages from
+    /// interrupting the replay.
     /// </summary>
     private const float MinBufferedSeconds = 0.5f;
 
-    /// <summary>How long the replay must be interrupted before a message tells the player why, in seconds.</summary>
+    /// <summary>Delay before players are told that the replay of the opponent's turn is waiting for messages, in seconds.</summary>
     private const double NoteDelay = 2;
 
     /// <summary>
-    /// Maximum duration of a turn in seconds, including all effects of the shot. Messages with a later time are rejected.
+    /// Maximum duration of a turn in seconds, including all effects of the shot. Messages with a later timestamp are rejected.
     /// </summary>
     public const float MaxTurnSeconds = 180;
 
     /// <summary>
-    /// How far the replay can fall behind the received messages, in seconds. Beyond that, time runs faster until the replay has caught up.
+    /// How far the replay of the opponent's turn can lag behind the latest received message, in seconds. Beyond that, game time speeds up
+    /// until the replay has caught up.
     /// </summary>
     private const float MaxLag = 1;
 
-    /// <summary>Maximum time scale while the replay is catching up. 1 is normal speed.</summary>
+    /// <summary>Maximum time scale while the replay of the opponent's turn is catching up. 1 is normal speed.</summary>
     public const float MaxTimeScale = 4;
 
     /// <summary>
-    /// Maximum number of queued messages, several times what a turn needs. Any more are ignored, because a modified game could send an
-    /// unlimited number.
+    /// Maximum number of queued messages, several times what a turn needs. Further messages are dropped, because a modified client could
+    /// send an unlimited number.
     /// </summary>
     private const int MaxQueuedMessages = 1000;
 
     private readonly Queue<TimeredData> queue = [];
 
-    /// <summary>Time of the latest message received in this turn, in seconds.</summary>
+    /// <summary>Highest message timestamp received in this turn, in seconds.</summary>
     private float latestMessageTime;
 
-    /// <summary>Timestamp at which the replay was interrupted, or null while it is running.</summary>
+    /// <summary>
+    /// When the replay of the opponent's turn was interrupted, as a timestamp of the network clock. Null while the replay is running.
+    /// </summary>
     private long? frozenSince;
 
     private bool isNoteShown;
@@ -74,12 +78,12 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     /// </summary>
     public bool NextTurnReceived { get; private set; }
 
-    /// <summary>Value of <see cref="Elapsed"/> when the last timed message was sent.</summary>
+    /// <summary>Value of <see cref="Elapsed"/> when the most recent timed message was sent.</summary>
     public float LastSentTime { get; private set; }
 
     /// <summary>
-    /// Time of the opponent's last timed message, in seconds. If this doesn't change, their turn isn't progressing, even if their game
-    /// still sends other messages.
+    /// Timestamp of the most recent timed message from the opponent's client, in seconds. If this stops changing, the opponent's turn is
+    /// stuck, even if other messages still arrive.
     /// </summary>
     public float LastReceivedTime { get; private set; }
 
@@ -90,7 +94,7 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     public bool IsArrowEndQueued(float time) =>
         queue.Any(message => message.Time <= time && message.CodeName is >= MsgCodeName.ArrowOnHit and <= MsgCodeName.ArrowOnOutOfBounds);
 
-    /// <summary>Returns the current time for a message that is about to be sent, and stores it in <see cref="LastSentTime"/>.</summary>
+    /// <summary>Returns the timestamp for a message that is about to be sent, and stores it in <see cref="LastSentTime"/>.</summary>
     public float TakeSyncTime() => LastSentTime = Elapsed;
 
     public void StartShotTimer()
@@ -118,7 +122,7 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
         StopAllRoutines();
         Thaw();
 
-        // Arrows only move while this timer runs, so any remaining ones would hang in the air. A modified game might never report the end
+        // Arrows only move while this timer runs, so any remaining ones would hang in the air. A modified client might never report the end
         // of a flight.
         foreach (var arrow in MissileCounter.I.GetArrows()) arrow.Object.Destroy();
 
@@ -127,7 +131,9 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
             if (MultiplayerStuff.HasRemoteOpponent) Receive(lateMessage);
     }
 
-    /// <summary>Handles a message from the opponent's client. During a replay, the message is queued until it is due.</summary>
+    /// <summary>
+    /// Handles a message from the opponent's client. While the opponent's turn is being replayed, the message is queued until it is due.
+    /// </summary>
     public void AddMessage(TimeredData message)
     {
         LastReceivedTime = message.Time;
@@ -169,8 +175,9 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     private static void Receive(TimeredData message) => MsgRouter.GetChannel(message.CodeName).Receive(message.SubData);
 
     /// <summary>
-    /// Advances the timer to the time of a message that was handled early. If this game is late, it may handle the start of the timer and a
-    /// much later shot at the same time. Without this, the arrow would keep flying until the timer reached the time of its hit.
+    /// Advances the timer to the timestamp of a message that was handled early. If this client is running late, it may handle the start of
+    /// the timer and a much later shot at the same time. Without this, the arrow would keep flying until the timer reached the time of its
+    /// hit.
     /// </summary>
     /// <returns>Always true, so that the message queue removes this step.</returns>
     private bool CatchUp(float time)
@@ -188,10 +195,10 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
         RoundController.I.ResumeTime();
     }
 
-    /// <summary>Advances the timer while this game is authoritative.</summary>
+    /// <summary>Advances the timer while this client is authoritative.</summary>
     private void Advance()
     {
-        if (!IsTicking) Resume();                                         // this game has just taken over the turn
+        if (!IsTicking) Resume();                                         // this client has just taken over the turn
         if (Elapsed >= LastSentTime + UpdateInterval)
         {
             LastSentTime = Elapsed;

@@ -10,7 +10,7 @@ namespace Kelthorn.Battle;
 /// </summary>
 public sealed class TrainingStrategy(ITurnController controller) : SequentialTurnStrategy(controller)
 {
-    /// <summary>Pause after each shot in which the training dummy recovers, in seconds.</summary>
+    /// <summary>Time that the training dummy needs to recover after each shot, in seconds.</summary>
     public const float DummyTurnPause = 1.2f;
 
     /// <summary>Health that the player regains after each shot.</summary>

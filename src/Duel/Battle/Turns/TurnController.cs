@@ -3,22 +3,22 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Reports whose turn it is and how far it has progressed. Each turn raises these events in order: <see cref="ArcherSwitched"/>, <see
-/// cref="ArcherShown"/>, <see cref="CamFinishedMoving"/>, <see cref="CameraSettled"/>, <see cref="TurnStarted"/>, and then <see
-/// cref="ShotDone"/> or <see cref="TurnTimedOut"/>.
+/// Reports whose turn it is and which stage the turn has reached. Each turn raises these events in order: <see cref="ArcherSwitched"/>,
+/// <see cref="ArcherShown"/>, <see cref="CamFinishedMoving"/>, <see cref="CameraSettled"/>, <see cref="TurnStarted"/>, and then
+/// <see cref="ShotDone"/> or <see cref="TurnTimedOut"/>.
 /// </summary>
 public sealed class TurnController : MonoSingleton<TurnController>, ITurnController, IDebugLogger
 {
     private TurnStrategy? strategy;
 
-    /// <summary>Raised when the turn strategy changes during a round.</summary>
+    /// <summary>Raised when the turn strategy changes during a round. Passes the new input mode.</summary>
     public event Action<InputModeType>? ModeChanged;
 
     /// <summary>Raised when the camera has come to rest on the next shooter.</summary>
     public event Action<Archer>? ShooterFramed;
 
     /// <summary>
-    /// Raised when the camera has reached the shooter. In an online battle, the shooter's game then becomes authoritative.
+    /// Raised when the camera has reached the shooter. In an online battle, the shooter's client then becomes authoritative.
     /// </summary>
     public event Action<Location>? CamFinishedMoving;
 
@@ -28,7 +28,7 @@ public sealed class TurnController : MonoSingleton<TurnController>, ITurnControl
 
     public event Action<Location>? ArcherSwitched;
 
-    /// <summary>Raised after <see cref="CamFinishedMoving"/>, when the shooter's game has become authoritative.</summary>
+    /// <summary>Raised after <see cref="CamFinishedMoving"/>, when the shooter's client has become authoritative.</summary>
     public event Action<Location>? CameraSettled;
 
     /// <summary>
@@ -41,7 +41,7 @@ public sealed class TurnController : MonoSingleton<TurnController>, ITurnControl
     public event Action<Location>? TurnTimedOut;
 
     /// <summary>
-    /// Raised when the result of the round is known. Passes the winner's side and a text that explains the result, which can be empty.
+    /// Raised when the result of the round is known. Passes the winner's side and an explanation of the result, which can be empty.
     /// </summary>
     public event Action<Side, string>? ResultKnown;
 
@@ -50,7 +50,7 @@ public sealed class TurnController : MonoSingleton<TurnController>, ITurnControl
 
     /// <summary>
     /// Whether the camera has reached the shooter, but the turn hasn't started yet. Until then, nothing in the level may change, so both
-    /// games start the turn in the same state.
+    /// clients start the turn in the same state.
     /// </summary>
     public bool IsAboutToStart { get; private set; }
 
@@ -60,7 +60,7 @@ public sealed class TurnController : MonoSingleton<TurnController>, ITurnControl
     public bool IsWaitingForActors => Strategy.IsWaitingForActors;
 
     /// <summary>
-    /// Remaining turn time as a fraction, from 1 to 0. Stays at 1 while no timer is running. Negative while this game waits for the
+    /// Remaining fraction of the turn time, from 1 to 0. Stays at 1 while no timer is running. Negative while this client waits for the
     /// opponent's client to end the turn.
     /// </summary>
     public float TurnTimeLeft => Timer.IsRunning ? Timer.TimeLeftFraction() : 1;

@@ -7,7 +7,7 @@ namespace Kelthorn.Battle;
 
 /// <summary>
 /// Carries out the decisions of a <see cref="TurnStrategy"/>: brings the next shooter into view, reports the stages of the turn and ends
-/// the round. In an online battle, each game has its own instance, and messages keep the two in sync.
+/// the round. In an online battle, each client has its own instance, and messages keep the two in sync.
 /// </summary>
 public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, IDebugLogger
 {
@@ -73,9 +73,7 @@ public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, 
         StartRoutine(AwaitShooter(archer));
     }
 
-    /// <summary>
-    /// Starts the turn, unless it has already started. Called when the shooter is ready in this game or in the opponent's.
-    /// </summary>
+    /// <summary>Starts the turn, unless it has already started. Called when the shooter is ready on either client.</summary>
     public void StartTurn()
     {
         if (!isStarting || finalDone) return;
@@ -86,8 +84,10 @@ public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, 
     public void OnTurnTimeout() => Controller.OnTurnTimeout(CurrentLocation);
 
     /// <summary>Ends the round. Only the first call has an effect.</summary>
-    /// <param name="winner">Side of the winner.</param>
-    /// <param name="text">Text that explains the result. Pass an empty text if the result is obvious.</param>
+    /// <param name="winner">The winning side.</param>
+    /// <param name="text">
+    /// Explanation of the result. Pass an empty string if the result is obvious or if the loser skipped too many turns.
+    /// </param>
     /// <param name="showText">Whether to show the result for a moment before the battle ends.</param>
     public void OnFinal(Side winner, string text, bool showText)
     {
@@ -119,7 +119,7 @@ public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, 
 
     protected override void CleanUp() { }
 
-    /// <summary>Returns an explanation if the loser has skipped too many turns, or an empty text otherwise.</summary>
+    /// <summary>Returns an explanation if the loser has skipped too many turns, or an empty string otherwise.</summary>
     private static string GetSkippedTurnsText(Side winner)
     {
         var skipper = RoundController.I.GetArchers(winner.Opposite()).FirstOrDefault(static archer => archer.HasSkippedTooMany);

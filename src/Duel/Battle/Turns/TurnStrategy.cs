@@ -5,10 +5,10 @@ namespace Kelthorn.Battle;
 /// <summary>Determines the course of a round: who shoots next, what happens after a shot, and when the round ends.</summary>
 public abstract class TurnStrategy
 {
-    /// <summary>Location of the archer whose turn it is.</summary>
+    /// <summary>Side and index of the archer whose turn it is.</summary>
     public abstract Location CurrentLocation { get; }
 
-    /// <inheritdoc cref="TurnController.IsWaitingForActors"/>
+    /// <summary>Whether the shooter has finished and the turn is waiting for the effects of the shot to end.</summary>
     public abstract bool IsWaitingForActors { get; }
 
     public static TurnStrategy Create(InputModeType mode, ITurnController controller) => mode switch

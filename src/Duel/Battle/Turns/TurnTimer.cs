@@ -25,7 +25,7 @@ public sealed class TurnTimer : Script, IDebugLogger
     private Routine? countdown, warning;
     private float startTime;
 
-    /// <summary>Total time that this game was suspended during the turn, in seconds.</summary>
+    /// <summary>How long this client has been suspended during the current turn, in seconds.</summary>
     private float pausedSeconds;
 
     private double pausedAt;
@@ -35,7 +35,7 @@ public sealed class TurnTimer : Script, IDebugLogger
     private float Deadline => startTime + TurnDuration - pausedSeconds;
 
     /// <summary>
-    /// Returns the remaining turn time as a fraction, from 1 to 0. Negative while this game waits for the opponent's client to end the
+    /// Returns the remaining fraction of the turn time, from 1 to 0. Negative while this client waits for the opponent's client to end the
     /// turn.
     /// </summary>
     public float TimeLeftFraction() => (Deadline - Time.Now) / TurnDuration;
@@ -60,7 +60,7 @@ public sealed class TurnTimer : Script, IDebugLogger
     protected override void OnPauseChanged(bool paused)
     {
         if (!MultiplayerStuff.HasRemoteOpponent || RemoteOpponent.IsAuthoritative) return;
-        // Game time stops while this game is suspended, but the opponent is still waiting, so the countdown has to continue.
+        // Game time stops while this client is suspended, but the opponent is still waiting, so the countdown has to continue.
         if (paused) pausedAt = Time.UnscaledNow;
         else if (IsRunning) pausedSeconds += (float)(Time.UnscaledNow - pausedAt);
     }

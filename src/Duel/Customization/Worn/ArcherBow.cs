@@ -10,7 +10,8 @@ using Morvek.Common;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// An archer's bow, with the stats for its level. The archer's figure draws the bow, because its shape depends on the pose.
+/// An archer's bow, with the stats for its level. The bow is rendered by <see cref="ArcherFigure"/>, because its shape depends on the
+/// archer's pose.
 /// </summary>
 public sealed class ArcherBow : Script
 {
@@ -36,7 +37,7 @@ public sealed class ArcherBow : Script
 
     public ModifiableStat Accuracy { get; private set; } = new(0);
 
-    /// <summary>Number of dots in the preview of the arrow's trajectory.</summary>
+    /// <summary>Number of dots in the trajectory preview.</summary>
     public ModifiableStat Aim { get; private set; } = new(0);
 
     /// <summary>How far the bow is drawn, from 0 to 1.</summary>

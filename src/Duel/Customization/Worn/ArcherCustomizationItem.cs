@@ -11,15 +11,15 @@ using Morvek.Common;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// Base class for hats and other items on an archer's head. Arrows fly through them, but knock all loose items off that head. While an item
-/// is worn, the archer's figure draws it.
+/// Base class for hats, glasses and beards. Arrows fly through them, but knock all loose items off the archer's head. While an item is
+/// worn, it is rendered by <see cref="ArcherFigure"/>.
 /// </summary>
 public abstract class ArcherCustomizationItem(string name, bool canDrop) : Script, IDamageReceiver, IDroppable
 {
-    /// <summary>Range of the impulse that throws a dropped item up and backwards.</summary>
+    /// <summary>Range of the impulse that throws a dropped item up and backwards, in kg·m/s along each axis.</summary>
     private const float MinPush = 1.5f, MaxPush = 3.5f;
 
-    /// <summary>Range of the spin of a dropped item, before it is multiplied by <see cref="SpinFactor"/>.</summary>
+    /// <summary>Range of a dropped item's spin, before it is multiplied by <see cref="SpinFactor"/>.</summary>
     private const float MinSpin = 50, MaxSpin = 65;
 
     /// <summary>Reduces the spin of dropped items, so they tumble like paper.</summary>
@@ -28,7 +28,7 @@ public abstract class ArcherCustomizationItem(string name, bool canDrop) : Scrip
     /// <summary>How long a dropped item stays in front of the archer before it moves behind them, in seconds.</summary>
     private const float TimeInFront = 0.3f;
 
-    /// <summary>Z coordinate at which a dropped item appears behind the archer.</summary>
+    /// <summary>Z coordinate that places a dropped item behind the archer.</summary>
     private const float DepthBehind = 0.9f;
 
     /// <summary>The item after it has been dropped, or null while the archer is wearing it.</summary>

@@ -10,8 +10,8 @@ using SkiaSharp;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// Base class for battle backgrounds, with scenery, weather, ambient sound and occasional visitors. The background reacts to the battle but
-/// never affects the result, so the two players can see different things.
+/// Base class for battle backgrounds, including scenery, weather, ambient sound and occasional visitors such as a balloon. The background
+/// reacts to the battle but never affects the result, so it can differ between the two clients.
 /// </summary>
 public abstract class BackController(PaperWorld world, string ambience) : Script
 {
@@ -30,14 +30,15 @@ public abstract class BackController(PaperWorld world, string ambience) : Script
     /// <summary>How quickly the scenery responds to wind changes, per second. Higher values respond faster.</summary>
     private const float WindRate = 2.5f;
 
-    /// <summary>Duration of a splash, in seconds.</summary>
+    /// <summary>Duration of the splash when an object falls out of the level, in seconds.</summary>
     private const float SplashTime = 0.9f;
 
-    /// <summary>How long a splash delays the next turn so players can see it, in seconds.</summary>
+    /// <summary>Delay of the next turn after a splash, so players can see it, in seconds.</summary>
     private const float SplashTurnDelay = 0.6f;
 
     /// <summary>
-    /// Position of the judge who scores a headshot on the right archer, in world units. Behind the inner end of the platform.
+    /// Position of the judge who holds up a score after a headshot on the right archer, in world units. Behind the inner end of the
+    /// platform.
     /// </summary>
     private static readonly Vector2 judgePosition = new(9.65f, LevelTemplates.StandHeight);
 
@@ -51,13 +52,13 @@ public abstract class BackController(PaperWorld world, string ambience) : Script
     /// <summary>Current time, wind and headshot reaction, for drawing the scenery.</summary>
     public SceneryState State { get; private set; } = new(0, 0);
 
-    /// <summary>How far the wind has carried snow and leaves. The strongest wind to the right adds 1 per second.</summary>
+    /// <summary>Accumulated wind offset for particles such as snow and leaves. The strongest wind to the right adds 1 per second.</summary>
     public float WindOffset { get; private set; }
 
     /// <summary>Sets the distance between the archers, in world units.</summary>
     public void SetDistance(float value) => distance = value;
 
-    /// <summary>Called when an archer has been hit on the head. The background reacts to some of these hits.</summary>
+    /// <summary>Called when an archer has been hit on the head. The background reacts to a random selection of these hits.</summary>
     public void OnHeadshot()
     {
         if (!Rnd.Chance(HeadshotChance)) return;
@@ -79,14 +80,16 @@ public abstract class BackController(PaperWorld world, string ambience) : Script
         ActorsCounter.I.Remove(this, SplashTurnDelay);
     }
 
-    /// <summary>Returns where to show the reaction to a headshot: next to the target, so the archer doesn't cover it.</summary>
+    /// <summary>
+    /// Returns the world position for the reaction to a headshot: next to the target archer, so the archer doesn't cover it.
+    /// </summary>
     public Vector3 GetHeadshotPoint()
     {
         int side = RoundController.I.GetCurrentArcher().Side == Side.Left ? 1 : -1;
         return new((judgePosition.X + (distance - ReferenceDistance) / 2) * side, judgePosition.Y, 0);
     }
 
-    /// <summary>Draws the visitors that are currently on a layer of the scenery, such as a balloon or a submarine.</summary>
+    /// <summary>Draws the visitors, such as a balloon or a submarine, that are currently on the given scenery layer.</summary>
     internal void DrawVisitors(Paper paper, Depth layer)
     {
         foreach (var visit in visits)
@@ -135,7 +138,7 @@ public abstract class BackController(PaperWorld world, string ambience) : Script
     /// <summary>Shows a visitor on a layer of the scenery. The coroutine ends when the visitor has gone.</summary>
     /// <param name="layer">Layer of the scenery. Closer layers cover the visitor.</param>
     /// <param name="seconds">Duration of the visit, in seconds.</param>
-    /// <param name="draw">Draws the visitor. The number is the progress of the visit, from 0 to 1.</param>
+    /// <param name="draw">Draws the visitor. Receives the progress of the visit, from 0 to 1.</param>
     protected IEnumerator ShowVisitor(Depth layer, float seconds, Action<Paper, float> draw)
     {
         var visit = new Visit(layer, State.Time, seconds, draw);
@@ -144,7 +147,7 @@ public abstract class BackController(PaperWorld world, string ambience) : Script
         visits.Remove(visit);
     }
 
-    /// <summary>Converts a position on the scenery's canvas to world coordinates. Exact in the default view.</summary>
+    /// <summary>Converts a position on the scenery canvas to world coordinates. Only exact in the default camera view.</summary>
     protected static Vector3 ToWorldPosition(SKPoint canvas) => new((canvas.X - Style.W / 2) / Style.WorldUnit, (Style.H - canvas.Y) / Style.WorldUnit, 0);
 
     private void PlayAmbience() => SoundManager.PlayMusic(ambience, loop: true);

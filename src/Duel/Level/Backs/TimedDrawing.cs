@@ -13,7 +13,7 @@ internal sealed class TimedDrawing(float seconds, Action<Paper, float> draw) : P
     /// <summary>Shows a drawing for a limited time.</summary>
     /// <param name="position">Position of the drawing's origin, in world units.</param>
     /// <param name="seconds">How long to show the drawing, in seconds.</param>
-    /// <param name="draw">Draws a frame. The number is the progress, from 0 to 1.</param>
+    /// <param name="draw">Draws a frame. Receives the progress, from 0 to 1.</param>
     /// <param name="order">Sorting order. The default is directly behind the platforms.</param>
     public static void Show(Vector3 position, float seconds, Action<Paper, float> draw, int order = BackController.PlatformOrder - 1)
     {
