@@ -1,11 +1,11 @@
 namespace Kelthorn.Arrows;
 
-/// <summary>When a status effect counts down its turns.</summary>
+/// <summary>Determines when the number of turns left on a status effect is reduced.</summary>
 public enum ReduceType
 {
     OnTurnBegin = 0,
     OnTurnEnd = 1,
 
-    /// <summary>When the effect's action in this turn has ended.</summary>
+    /// <summary>When the effect has finished acting on the archer in this turn, for example by dealing damage.</summary>
     OnDuration = 2,
 }

@@ -6,10 +6,10 @@ namespace Kelthorn.Battle;
 /// <summary>Creates an archer's ragdoll and reads its joint positions.</summary>
 public static class ArcherBones
 {
-    /// <summary>World units per joint unit. The ragdoll is as large as the drawn archer, whose head is 100 joint units high.</summary>
+    /// <summary>Size of a joint unit, in world units. A joint unit is a hundredth of the height of the archer's drawn head.</summary>
     private const float Unit = Wispling.HeadHeight / 100 / Style.WorldUnit;
 
-    // Indices in Joints.Points. The other points of an arm or a leg follow the first one.
+    // Indices in Joints.Points. The remaining joints of an arm or leg follow its shoulder or hip.
     private const int Hips = 0, Waist = 1, Chest = 2, Neck = 3, Head = 4, LeftShoulder = 5, RightShoulder = 8, LeftHip = 11, RightHip = 15;
 
     private static readonly RagdollBone[] boneDefinitions =
@@ -30,7 +30,9 @@ public static class ArcherBones
         Bone(ArcherBone.RightFoot, ArcherBone.RightShin, RightHip + 2, RightHip + 3, 10, 1.2f, -35, 20),
     ];
 
-    /// <summary>Creates an archer's ragdoll. Add it to an object that stands on the ground below the archer and turns with them.</summary>
+    /// <summary>
+    /// Creates an archer's ragdoll. Add it to the archer's root object, which is at ground level and rotates with the archer.
+    /// </summary>
     /// <param name="layer">Collision layer of the bones.</param>
     public static Ragdoll CreateRagdoll(int layer)
     {
@@ -40,7 +42,7 @@ public static class ArcherBones
 
     public static Body Bone(this Ragdoll ragdoll, ArcherBone bone) => ragdoll.Bones[(int)bone];
 
-    /// <summary>Returns the current joint positions, which are used to draw a fallen archer.</summary>
+    /// <summary>Returns the ragdoll's current joint positions, used to draw a fallen archer.</summary>
     public static Joints Joints(this Ragdoll ragdoll)
     {
         Joints joints = default;

@@ -8,15 +8,15 @@ namespace Kelthorn.Arrows;
 /// <summary>Status effect that burns the archer. The flames flare up whenever they do damage.</summary>
 public sealed class FirePostEffect : DamageOverTimePostEffect, IDebugLogger
 {
-    /// <summary>How long the flames flare up, in seconds.</summary>
+    /// <summary>How long the flames stay at full strength each time they deal damage, in seconds.</summary>
     private const float FlareTime = 2;
 
-    /// <summary>Strength of the flames after they have flared up, from 0 to 1.</summary>
+    /// <summary>Flame strength between flare-ups, from 0 to 1.</summary>
     private const float LowFlames = 0.35f;
 
     private ActiveAilment? flames;
 
-    /// <inheritdoc cref="DamageOverTimePostEffect(PostEffectStuff, float)"/>
+    /// <summary>Creates an effect that deals the given damage each time the flames flare up.</summary>
     public FirePostEffect(PostEffectStuff stuff, float damage) : base(stuff, damage) { }
 
     public FirePostEffect(PostEffectStuff stuff, byte[] subData) : base(stuff, subData) { }

@@ -3,7 +3,7 @@ using Kelthorn.Serialization;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Status effect that restores health to the archer at the start of each of their turns.</summary>
+/// <summary>Status effect that heals the archer at the start of each of their turns.</summary>
 public sealed class HealPostEffect(PostEffectStuff stuff, float health) : PostEffect(stuff)
 {
     private const float LightTime = 2;
@@ -23,7 +23,7 @@ public sealed class HealPostEffect(PostEffectStuff stuff, float health) : PostEf
     protected override void OnTurnBeginHook()
     {
         Shine();
-        // Each player's game does this itself. At this moment, the opponent's client still controls the turn and could withhold the health.
+        // Both clients do this themselves. The opponent's client is still authoritative at this point and could withhold the health.
         Archer.RestoreHealth(health);
     }
 

@@ -83,7 +83,8 @@ public sealed partial class Archer
     public bool IsPostEffectOnWispling(EffectSourceType source) => postEffects.Exists(effect => effect.SourceType == source);
 
     /// <summary>
-    /// Makes the archer's turn wait while a status effect acts on them. Call <see cref="EndPostEffectAction"/> when it has finished.
+    /// Makes the archer's turn wait while a status effect acts on them. Call <see cref="EndPostEffectAction"/> when the effect has
+    /// finished.
     /// </summary>
     public void BeginPostEffectAction() => PostEffectActions++;
 
@@ -106,7 +107,7 @@ public sealed partial class Archer
         EndPostEffectAction();
     }
 
-    /// <summary>Shortens all <see cref="PostEffects"/> by one turn, regardless of when they normally count down.</summary>
+    /// <summary>Reduces the turns left on all <see cref="PostEffects"/> by one, regardless of when they normally count down.</summary>
     public void ForceEndPostEffects()
     {
         foreach (var effect in postEffects.ToArray()) effect.OnTurnEnd(force: true);

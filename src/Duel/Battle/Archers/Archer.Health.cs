@@ -9,16 +9,16 @@ namespace Kelthorn.Battle;
 public sealed partial class Archer
 {
     /// <summary>
-    /// Delay, in seconds, before the camera turns to an archer killed by their own vampire arrow. Only applies if that arrow hit a shield.
+    /// Delay before the camera moves to an archer killed by their own vampire arrow, in seconds. Only used if the arrow hit a shield.
     /// </summary>
     private const float BacklashFocusDelay = 0.8f;
 
-    /// <summary>Damage factors, indexed by <see cref="BodyPart"/>.</summary>
+    /// <summary>Damage multipliers for hits to each body part, indexed by <see cref="BodyPart"/>.</summary>
     private readonly float[] damageFactors = [.. ConfigProvider.GetDamageFactors().OrderBy(static part => part.Part).Select(static part => part.Factor)];
 
     private ArcherHealth health, shieldHealth;
 
-    /// <summary>Raised after a hit, with the lost health and the lost shield points.</summary>
+    /// <summary>Raised after a hit, with the amounts of health and shield points lost.</summary>
     public event Action<float, float>? Hurt;
 
     /// <summary>Raised when health or shield points have changed for any reason other than a hit.</summary>
@@ -32,16 +32,20 @@ public sealed partial class Archer
 
     public bool IsDead { get; private set; }
 
-    /// <summary>The body part that took the last damage, or <see cref="BodyPart.None"/> if the damage didn't depend on one.</summary>
+    /// <summary>
+    /// The body part that took the most recent damage, or <see cref="BodyPart.None"/> if that damage didn't depend on a body part.
+    /// </summary>
     public BodyPart LastHitPart { get; private set; } = BodyPart.None;
 
     /// <summary>Whether the training dummy has been revived but still has its old status effects.</summary>
     public bool Revived { get; private set; }
 
-    /// <summary>Whether the archer is being hurt by their own vampire arrow while out of view.</summary>
+    /// <summary>Whether the archer is being hurt by their own vampire arrow while outside the camera's view.</summary>
     public bool IsOffscreenBacklash { get; private set; }
 
+    /// <summary>Damages the archer and plays their reaction or death.</summary>
     /// <inheritdoc cref="IArcherNotifier.DealDamage"/>
+    /// <returns>The damage dealt, which can exceed the health that was left.</returns>
     public float DealDamage(float amount, DamageData data, BodyPart part, int partNum)
     {
         bool isBacklash = data.Source == DamageKind.VampiricBacklash;
@@ -60,7 +64,7 @@ public sealed partial class Archer
         return dealt;
     }
 
-    /// <summary>Returns how much health the archer loses from a hit to a body part.</summary>
+    /// <summary>Returns how much health the archer loses from a hit to the given body part.</summary>
     public float GetHealthLoss(float amount, BodyPart part) => (FactorOf(part) * Math.Clamp(amount, 0, float.MaxValue)).Round();
 
     public void RestoreHealth(float amount)
@@ -87,10 +91,10 @@ public sealed partial class Archer
         HealthSet.Raise();
     }
 
-    /// <summary>Called when the archer's shield has broken.</summary>
+    /// <summary>Sets <see cref="ShieldSize"/> to none. Called when the archer's shield has broken.</summary>
     public void ClearShield() => ShieldSize = ShieldSize.None;
 
-    /// <summary>Subtracts the damage of a hit from the archer's health.</summary>
+    /// <summary>Subtracts a hit's damage from the archer's health.</summary>
     /// <returns>The full damage, and the damage limited to the health that was left.</returns>
     private (float Dealt, float Limited) ApplyDamage(BodyPart part, float amount)
     {

@@ -36,7 +36,7 @@ public sealed partial class Archer : IMatchmakingLogger
     public event Action<Archer>? Won;
 
     /// <summary>
-    /// Raised just before a status effect is added, with its source. An effect that it replaces is still active at this point.
+    /// Raised just before a status effect is added, with the source of the effect. Any effect about to be replaced is still active.
     /// </summary>
     public event Action<EffectSourceType>? PostEffectAdded;
 
@@ -51,14 +51,14 @@ public sealed partial class Archer : IMatchmakingLogger
     public Side OpponentSide => Side == Side.Right ? Side.Left : Side.Right;
 
     /// <summary>
-    /// The archer's team, which determines their colour. The player's own archer is in <see cref="Look.Team.You"/>. If two players share a
-    /// machine, the left archer is.
+    /// The archer's team, which determines their colour. <see cref="Look.Team.You"/> for this player's own archer, or for the left archer
+    /// if two players share a machine.
     /// </summary>
     public Team Team => WearsPlayerColour ? Team.You : Team.Rival;
 
     public string PlayerName { get; set; }
 
-    /// <inheritdoc cref="ArcherSetup.PlayerLevel"/>
+    /// <summary>Player level, or 0 for archers without a level, such as the training dummy.</summary>
     public int PlayerLevel { get; }
 
     public HatType HatType { get; set; }
@@ -98,7 +98,7 @@ public sealed partial class Archer : IMatchmakingLogger
 
     public ArrowTypeLevel CurrentArrowStack => arrowStacks[CurrentArrowhead];
 
-    /// <summary>Number of turns in a row that the archer has skipped.</summary>
+    /// <summary>Number of consecutive turns that the archer has skipped.</summary>
     public int SkippedTurns { get; private set; }
 
     /// <summary>Whether the archer has lost the round by skipping too many turns in a row.</summary>
@@ -119,12 +119,10 @@ public sealed partial class Archer : IMatchmakingLogger
     /// <summary>Whether the archer was interrupted while aiming, for example by a hit.</summary>
     public bool IsAimInterrupted => Body.IsAlive() && Body.AimInterrupted;
 
-    /// <summary>Position from which the archer's last arrow was shot.</summary>
+    /// <summary>World position from which the archer's most recent arrow was shot.</summary>
     public Vector3 ShotOrigin { get; private set; }
 
-    /// <summary>
-    /// Offset added to the player's aim while the archer trembles with cold, on the same scale as <see cref="AimBlend"/>.
-    /// </summary>
+    /// <summary>Offset added to the player's aim while an ice effect makes it waver, on the same scale as <see cref="AimBlend"/>.</summary>
     public float AimAngleOffset { get; private set; }
 
     /// <summary>The archer's ability slots. Empty slots are null.</summary>
@@ -183,7 +181,7 @@ public sealed partial class Archer : IMatchmakingLogger
     /// <summary>Shoots the arrow on the bow. Does nothing if the archer isn't aiming.</summary>
     /// <param name="aim">Aim direction: 0 is straight down, 0.5 is straight ahead, 1 is straight up.</param>
     /// <param name="pull">How far the bow is drawn, from 0 to 1.</param>
-    /// <param name="origin">Position from which the arrow is shot.</param>
+    /// <param name="origin">World position from which the arrow is shot.</param>
     public void Shoot(float aim, float pull, Vector3 origin)
     {
         if (!IsAiming) return;
@@ -228,7 +226,7 @@ public sealed partial class Archer : IMatchmakingLogger
         BeginPostEffectsTurn();
     }
 
-    /// <summary>Ends the archer's turn and shortens most of their status effects by one turn.</summary>
+    /// <summary>Ends the archer's turn, and reduces the turns left on status effects that count down at this point.</summary>
     /// <param name="skipped">Whether the archer ran out of time without shooting.</param>
     public void EndTurn(bool skipped)
     {

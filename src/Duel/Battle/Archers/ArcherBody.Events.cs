@@ -31,7 +31,7 @@ public sealed partial class ArcherBody
     /// <summary>Raised when a hit kills the archer.</summary>
     public event Action? Dying;
 
-    /// <summary>Registers a callback for the damage that one type of arrow does to this archer.</summary>
+    /// <summary>Registers a callback for damage that this archer takes from the given arrow type.</summary>
     /// <param name="arrow">
     /// The arrow type to listen for: Empty, Cluster, Laser, Sword, Shard, Fire, Ice, Tesla, Bomb or Arc. Damage from other types isn't
     /// reported.
@@ -39,7 +39,7 @@ public sealed partial class ArcherBody
     /// <param name="handler">Called with the damage of each hit. This includes after-effects, such as fire and explosions.</param>
     public void AddKindDamageHandler(ArrowheadType arrow, Action<float> handler) => damageHandlers[arrow] = damageHandlers.GetValueOrDefault(arrow) + handler;
 
-    /// <summary>Registers a callback for the shots that this archer makes with one type of arrow.</summary>
+    /// <summary>Registers a callback for this archer's shots with the given arrow type.</summary>
     /// <param name="arrow">The arrow type to listen for.</param>
     /// <param name="handler">Called just before such an arrow leaves the bow.</param>
     public void AddKindShotHandler(ArrowheadType arrow, Action handler) => shotHandlers[arrow] = shotHandlers.GetValueOrDefault(arrow) + handler;

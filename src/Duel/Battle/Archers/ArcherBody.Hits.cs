@@ -30,13 +30,13 @@ public sealed partial class ArcherBody
     /// <summary>How long the archer's figure freezes after a hit, in seconds.</summary>
     private const float HitFreezeTime = 0.06f;
 
-    /// <summary>Strength of the camera shake for a shot with a fully drawn bow, in world units.</summary>
+    /// <summary>Maximum camera movement when shaking after a shot at full draw, in world units.</summary>
     private const float ShotShake = 0.02f;
 
-    /// <summary>Strength of the camera shake for a hit, in world units.</summary>
+    /// <summary>Maximum camera movement when shaking after an ordinary hit, in world units.</summary>
     private const float HitShake = 0.035f;
 
-    /// <summary>Strength of the camera shake for a lethal hit or a hit to the head, in world units.</summary>
+    /// <summary>Maximum camera movement when shaking after a lethal hit or a hit to the head, in world units.</summary>
     private const float HardHitShake = 0.07f;
 
     private const float ShakeTime = 0.1f;
@@ -52,7 +52,8 @@ public sealed partial class ArcherBody
     public bool ReactsToHits => !(IsTrainingBattle && ControllerKind == ArcherControllerKind.AI);
 
     /// <summary>
-    /// Raises <see cref="Headshot"/> and makes the background react. Arrows that detect headshots themselves call this directly.
+    /// Raises <see cref="Headshot"/> and makes the background react. Only call this directly for arrows that detect headshots themselves,
+    /// such as laser arrows.
     /// </summary>
     public void ReportHeadshot()
     {
@@ -60,11 +61,11 @@ public sealed partial class ArcherBody
         if (LevelController.Exists) LevelController.I.Background?.OnHeadshot();
     }
 
-    /// <summary>Returns whether this kind of damage counts as a headshot when it hits the head.</summary>
+    /// <summary>Returns whether a hit to the head with the given kind of damage counts as a headshot.</summary>
     public static bool IsHeadshotKind(DamageKind kind) =>
         kind is not (DamageKind.ArrowShard or DamageKind.FireballShard or DamageKind.Bird or DamageKind.Fish or DamageKind.Laser or DamageKind.TeslaSphere);
 
-    /// <summary>Plays the archer's reaction to a hit that isn't lethal.</summary>
+    /// <summary>Plays the archer's reaction to a non-lethal hit.</summary>
     public void ReactToHit(float amount, DamageData data, int partNum)
     {
         if (RoundController.I.IsMaster && !TurnController.I.IsWaitingForActors && Archer.PostEffectActions == 0) return;
@@ -159,7 +160,8 @@ public sealed partial class ArcherBody
     }
 
     /// <summary>
-    /// Returns how strongly a hit moves the archer, from 0.7 to 1.4 depending on the lost health. Negative if the hit came from behind.
+    /// Returns the strength of the archer's reaction to a hit, from 0.7 to 1.4 depending on the health lost. Negative if the hit came from
+    /// behind.
     /// </summary>
     internal float GetReactionForce(float amount, DamageData data)
     {

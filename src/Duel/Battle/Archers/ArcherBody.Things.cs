@@ -85,7 +85,8 @@ public sealed partial class ArcherBody
         Figure.Wispling.Outfit = Outfit.Of([Items.All[Bow.Type.ToString()], .. WornItems.Where(static item => !item.IsDropped).Select(static item => item.Picture)]);
 
     /// <summary>
-    /// Updates the arrow, shield and bow in the archer's hands. They are drawn as part of the figure, because they lie between its arms.
+    /// Updates the arrow, shield and bow that are drawn with the archer's figure. The figure draws them itself, so that its arms overlap
+    /// them correctly.
     /// </summary>
     private void ShowHeldItems()
     {

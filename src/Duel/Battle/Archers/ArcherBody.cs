@@ -14,7 +14,7 @@ namespace Kelthorn.Battle;
 /// </summary>
 public sealed partial class ArcherBody : Script
 {
-    /// <summary>Shortest and longest time that an archer stands still before fidgeting, in seconds.</summary>
+    /// <summary>Minimum and maximum time that an archer stands still before fidgeting, in seconds.</summary>
     private const float MinIdleSeconds = 5, MaxIdleSeconds = 12;
 
     private float secondsUntilFidget = MinIdleSeconds;
@@ -46,7 +46,7 @@ public sealed partial class ArcherBody : Script
     /// <summary>Whether the archer was interrupted while aiming, for example by a hit.</summary>
     public bool AimInterrupted { get; private set; }
 
-    /// <summary>Position of the arrow in the archer's hand or on the bow.</summary>
+    /// <summary>World position of the arrow in the archer's hand or on the bow.</summary>
     public Vector3 ArrowPosition => Stuff.HandArrowPlace.Position;
 
     internal bool IsDummyBattle => RoundController.I.IsDummyBattle;
@@ -115,8 +115,8 @@ public sealed partial class ArcherBody : Script
     }
 
     /// <summary>
-    /// Sets whether the archer moves in every fixed step as well as every frame. Needed while an arrow is flying towards them, so that it
-    /// hits the same spot on both clients.
+    /// Sets whether the archer's pose is updated in every fixed step as well as every frame. Needed while an arrow is flying towards the
+    /// archer, so that it hits the same spot on both clients.
     /// </summary>
     public void SetPhysicsUpdate(bool on) => Figure.MovesInFixedSteps = on;
 
@@ -165,8 +165,8 @@ public sealed partial class ArcherBody : Script
     }
 
     /// <summary>
-    /// Sets the pose that the archer returns to after an animation. Always play an animation afterwards, or the archer may jump into the
-    /// new pose.
+    /// Sets the pose that the archer returns to after an animation. Always play an animation afterwards, or the archer may snap to the new
+    /// pose.
     /// </summary>
     internal void Stand(string name)
     {
@@ -184,7 +184,7 @@ public sealed partial class ArcherBody : Script
         }
     }
 
-    /// <summary>Moves smoothly to <see cref="RestingStance"/>, unless the archer is busy or already in that pose.</summary>
+    /// <summary>Blends to <see cref="RestingStance"/>, unless the archer is busy or already in that pose.</summary>
     internal void Rest()
     {
         if (Archer.IsDead || isAiming || !Keeper.IsIdle) return;

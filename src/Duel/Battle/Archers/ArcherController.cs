@@ -22,7 +22,8 @@ public abstract class ArcherController : Script
     protected bool IsOwn(Location shooter) => shooter == Archer.Location;
 
     /// <summary>
-    /// Prepares the archer for the next turn. If it is the opponent's turn, the archer puts their hat back on and holds up their shield.
+    /// Prepares the archer for the next turn. If it is the opponent's turn, the archer puts any fallen hat, glasses and beard back on and
+    /// holds up their shield.
     /// </summary>
     /// <param name="shooter">Location of the archer whose turn it is.</param>
     /// <returns>Whether it is the turn of this controller's archer.</returns>

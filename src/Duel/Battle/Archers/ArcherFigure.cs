@@ -16,7 +16,7 @@ public sealed class ArcherFigure(IReadOnlyList<JointAnchor> anchors) : PaperDraw
     /// <summary>How quickly the bowstring follows <see cref="Pull"/>, per second. Higher values follow more closely.</summary>
     private const float PullRate = 14;
 
-    /// <summary>How quickly the figure adapts to changes in the wind, per second.</summary>
+    /// <summary>How quickly the figure adapts to changes in the wind, per second. Higher values adapt faster.</summary>
     private const float WindRate = 2.5f;
 
     private double lastUpdateTime, freezeStart, freezeEnd;
@@ -39,10 +39,12 @@ public sealed class ArcherFigure(IReadOnlyList<JointAnchor> anchors) : PaperDraw
     /// <summary>How far the bow should be drawn, from 0 to 1. The figure follows with a slight delay.</summary>
     public float Pull { get; set; }
 
-    /// <summary>Whether the figure moves in every fixed step as well as every frame, so that arrows hit it exactly.</summary>
+    /// <summary>Whether the pose is updated in every fixed step as well as every frame, so that arrows hit the figure exactly.</summary>
     public bool MovesInFixedSteps { get; set; }
 
-    /// <summary>Ignores the object's rotation, because the figure is already drawn facing left or right.</summary>
+    /// <summary>
+    /// Transform used for drawing. Ignores the object's rotation, because the figure is already drawn facing left or right.
+    /// </summary>
     protected override Matrix4x4 LocalToWorld => Matrix4x4.CreateTranslation(Transform.Position);
 
     public void SetWispling(Wispling wispling)
@@ -87,7 +89,8 @@ public sealed class ArcherFigure(IReadOnlyList<JointAnchor> anchors) : PaperDraw
     }
 
     /// <summary>
-    /// Returns the position of an arrow in flight for the archer's eyes to follow, or null. Uses the same units as <see cref="Joints"/>.
+    /// Returns the position of a flying arrow for the archer's eyes to follow, or null if there is none. Uses the same coordinates as
+    /// <see cref="Joints"/>.
     /// </summary>
     private Vector2? FindArrow()
     {

@@ -13,7 +13,9 @@ public sealed class ArcherRagdoll : Component
     /// <summary>How far a fallen archer can slide sideways, in world units. Keeps them on the platform and in view.</summary>
     private const float MaxSlideDistance = 1.1f;
 
-    /// <summary>Maximum sliding speed per unit of remaining distance. Lower values slow a fallen archer down earlier.</summary>
+    /// <summary>
+    /// Maximum sliding speed per world unit left until <see cref="MaxSlideDistance"/>. Lower values slow a fallen archer down earlier.
+    /// </summary>
     private const float BrakingRate = 7;
 
     private double riseStartTime;
@@ -33,7 +35,7 @@ public sealed class ArcherRagdoll : Component
     /// <summary>World position from which a fallen archer hangs while being lifted. Set this to null to let go.</summary>
     public Vector2? Hook { get => ragdoll.HookPosition; set => ragdoll.HookPosition = value; }
 
-    /// <summary>World position at which a fallen archer can be gripped.</summary>
+    /// <summary>World position of the point by which a fallen archer is lifted.</summary>
     public Vector2 Grip => ragdoll.Grip;
 
     /// <summary>Makes the archer fall, or get up after a fall. Ignored while the archer is still getting up.</summary>

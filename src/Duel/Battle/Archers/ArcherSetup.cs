@@ -16,7 +16,7 @@ public sealed record ArcherSetup
 
     public required float Health { get; init; }
 
-    /// <summary>Number of shield points.</summary>
+    /// <summary>Shield points at the start of the battle, which are also the maximum.</summary>
     public required float Shield { get; init; }
 
     public ShieldSize ShieldSize { get; init; } = ShieldSize.Medium;
@@ -37,6 +37,6 @@ public sealed record ArcherSetup
 
     public required SKImage Flag { get; init; }
 
-    /// <summary>Experience multiplier of the player's flag.</summary>
+    /// <summary>Multiplier for the experience earned in battles, determined by the player's flag.</summary>
     public float FlagExpBonus { get; init; } = 1;
 }

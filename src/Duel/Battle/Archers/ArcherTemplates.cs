@@ -6,8 +6,8 @@ using Kelthorn.Look;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Templates for archers, including their hit boxes. An archer stands at the origin and faces right. Rotate the object around the y axis to
-/// make the archer face left.
+/// Templates for archers, including their hit boxes. An archer stands at the origin and faces right. To make the archer face left, rotate
+/// the object by 180 degrees around the y axis.
 /// </summary>
 public static class ArcherTemplates
 {
@@ -15,7 +15,7 @@ public static class ArcherTemplates
 
     private const float Unit = JointAnchor.Unit;
 
-    /// <summary>Height of a lying archer's hips, in hundredths of a head height.</summary>
+    /// <summary>Height of the hips above the ground when an archer is lying down, in hundredths of a head height.</summary>
     private const float LyingHipHeight = 20;
 
     public static void Register()
@@ -63,7 +63,7 @@ public static class ArcherTemplates
             return root;
         }
 
-        /// <summary>Adds the hit boxes of all body parts, as thick as the parts are drawn. Returns the head.</summary>
+        /// <summary>Adds a hit box for each body part, matching its drawn thickness. Returns the head.</summary>
         private Transform AddParts()
         {
             var head = Anchor("Head", static j => (j.Head, j.HeadTilt));
@@ -93,7 +93,7 @@ public static class ArcherTemplates
         private void AddPart(BodyPart type, Transform bone, Collider shape) =>
             parts.Add(AddHitBox(bone, GameLayers.HitBox, shape, new PartDamageReceiver { Type = type }));
 
-        /// <summary>Adds a hit box as a child of a bone. Arrows that hit it are attached to the bone itself.</summary>
+        /// <summary>Adds a hit box as a child of a bone. Arrows that stick in the hit box are attached to the bone.</summary>
         private static T AddHitBox<T>(Transform bone, int layer, Collider shape, T receiver) where T : BodyDamageReceiver
         {
             var box = new SceneObject("HitBox", bone) { Layer = layer };

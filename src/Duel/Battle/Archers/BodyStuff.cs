@@ -9,7 +9,7 @@ namespace Kelthorn.Battle;
 /// <summary>Gives access to the parts of an archer's body, such as hands, head and hit boxes.</summary>
 public sealed class BodyStuff : Script
 {
-    /// <summary>Fraction of a hit's force that pushes a fallen archer.</summary>
+    /// <summary>Fraction of a hit's force that is applied to a fallen archer.</summary>
     private const float PushFraction = 0.5f;
 
     /// <summary>
@@ -31,7 +31,7 @@ public sealed class BodyStuff : Script
     /// <summary>Point on the archer's back where the bow hangs while they hold a shield.</summary>
     public required Transform BowPoint { get; init; }
 
-    /// <summary>Point where the archer holds an arrow. The arrow points along its x axis.</summary>
+    /// <summary>Point where the archer holds an arrow. Its x axis is the direction of the arrow.</summary>
     public required Transform HandArrowPlace { get; init; }
 
     public required Transform ShieldPoint { get; init; }
@@ -68,7 +68,8 @@ public sealed class BodyStuff : Script
     public PartDamageReceiver? GetPartReceiver(int partNum) => partNum < 0 ? null : PartReceivers[partNum];
 
     /// <summary>
-    /// Enables or disables <see cref="Target"/>. Bots disable their own while searching for a trajectory, or the search would end there.
+    /// Enables or disables <see cref="Target"/>. While a bot searches for a trajectory, its own archer's target must be disabled, or the
+    /// search would find that one.
     /// </summary>
     public void SetTargetActive(bool active) => Target.Object.SetActive(active);
 
@@ -99,7 +100,7 @@ public sealed class BodyStuff : Script
         Ragdoll.SetRagdolled(on);
     }
 
-    /// <summary>Sprays particles from the point of a hit, back in the direction the hit came from.</summary>
+    /// <summary>Sprays particles from the point of impact, back in the direction the hit came from.</summary>
     public void ShowWound(DamageData data, int partNum)
     {
         if (GetPartReceiver(partNum) is null || !PoolController.Exists) return;

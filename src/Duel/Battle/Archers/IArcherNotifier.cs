@@ -3,8 +3,8 @@ using Kelthorn.Arrows;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Changes to an archer that both clients need to know about. The authoritative client applies them and sends them to the other one.
-/// There, these methods have no effect on the archer, because the changes arrive as messages.
+/// Applies changes to an archer on both clients. The authoritative client makes each change and sends it to the other client. On the other
+/// client, these methods don't change the archer.
 /// </summary>
 public interface IArcherNotifier
 {
@@ -12,7 +12,7 @@ public interface IArcherNotifier
 
     void RemoveAllPostEffects();
 
-    /// <summary>Shortens each status effect by one turn.</summary>
+    /// <summary>Reduces the turns left on each status effect by one.</summary>
     void ForceEndPostEffects();
 
     /// <summary>Moves all <see cref="KeepType.Givable"/> status effects from one archer to another.</summary>

@@ -8,6 +8,6 @@ public interface IBot
 
     void Resume();
 
-    /// <summary>Stops the bot for good.</summary>
+    /// <summary>Stops the bot permanently.</summary>
     void Stop();
 }

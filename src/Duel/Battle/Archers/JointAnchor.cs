@@ -21,7 +21,7 @@ public sealed class JointAnchor(Transform transform, Func<Joints, (Vector2 At, f
     /// <summary>Smallest rotation that is applied, in degrees.</summary>
     private const float MinTurn = 0.25f;
 
-    /// <summary>The last applied position. Starts at infinity, so that the first update is always applied.</summary>
+    /// <summary>The most recently applied position. Starts at infinity, so that the first update is always applied.</summary>
     private Vector2 position = new(float.PositiveInfinity);
     private float angle;
 

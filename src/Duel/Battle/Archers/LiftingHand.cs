@@ -8,14 +8,15 @@ using SkiaSharp;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// A paper hand that reaches down from the sky and grips a fallen archer by the tip of the head. <see cref="Release"/> sends it back up.
+/// A paper hand that reaches down from the sky and lifts a fallen archer by the pointed tip of their head. <see cref="Release"/> sends the
+/// hand back up.
 /// </summary>
 internal sealed class LiftingHand : PaperDrawable
 {
     /// <summary>Seconds the hand takes to reach the archer.</summary>
     public const float ReachTime = 0.5f;
 
-    /// <summary>Seconds the hand takes to leave after letting go.</summary>
+    /// <summary>Seconds the hand takes to leave the screen after letting go.</summary>
     private const float LeaveTime = 0.6f;
 
     /// <summary>Height above the archer at which the hand starts and ends its movement, in world units.</summary>

@@ -19,8 +19,8 @@ public sealed class ActionKeeper(ArcherBody body) : IDebugLogger
     public bool IsReacting => runningAction is ReactToDamageAction or ReactToShieldDamageAction or ReactToDischargeAction;
 
     /// <summary>
-    /// Starts an action if its priority is higher than that of the running action, which is then interrupted. Otherwise, the new action is
-    /// ignored.
+    /// Starts an action and interrupts any running action with a lower priority. If the running action has the same or a higher priority,
+    /// the new one is ignored.
     /// </summary>
     public void Begin(ArcherAction action)
     {
@@ -63,14 +63,14 @@ public sealed class ActionKeeper(ArcherBody body) : IDebugLogger
     }
 
     /// <summary>
-    /// Completes the action immediately if the archer is still taking or changing an arrow. Called when the archer begins to aim.
+    /// If the archer is still taking or changing an arrow, completes that action immediately. Called when the archer begins to aim.
     /// </summary>
     public void FinishTakingArrow()
     {
         if (runningAction is TakeArrowAction or ChangeArrowAction) End();
     }
 
-    /// <summary>Called when an animation has reached its decisive moment, such as when a hand grabs the arrow.</summary>
+    /// <summary>Called at the key moment of an animation, such as when a hand grabs the arrow.</summary>
     internal void OnMiddle(Move move)
     {
         if (runningAction?.Move == move) Middle();

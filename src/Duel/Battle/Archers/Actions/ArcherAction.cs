@@ -3,7 +3,8 @@ using Kelthorn.Look;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// An action that an archer performs, such as taking an arrow. It ends with its animation or by calling <see cref="ActionKeeper.End"/>.
+/// Base class for an archer's actions, such as taking an arrow. An action ends when its animation does, or when it calls
+/// <see cref="ActionKeeper.End"/>.
 /// </summary>
 /// <param name="body">Body of the archer who performs the action.</param>
 public abstract class ArcherAction(ArcherBody body)
@@ -13,10 +14,10 @@ public abstract class ArcherAction(ArcherBody body)
     /// </summary>
     public abstract int Priority { get; }
 
-    /// <summary>Whether the action raises <see cref="ArcherBody.ActionStarted"/>, which stops the archer from aiming.</summary>
+    /// <summary>Whether starting the action raises <see cref="ArcherBody.ActionStarted"/>, which cancels the archer's aim.</summary>
     public virtual bool RaisesActionStarted => true;
 
-    /// <summary>The animation that the action ends with. Null if the action ends by itself.</summary>
+    /// <summary>The animation that the action waits for. Null if the action calls <see cref="ActionKeeper.End"/> itself.</summary>
     internal Move? Move { get; private set; }
 
     protected ArcherBody Body => body;
@@ -30,7 +31,7 @@ public abstract class ArcherAction(ArcherBody body)
     /// <param name="keeper">The keeper that runs the action.</param>
     public abstract void Begin(ActionKeeper keeper);
 
-    /// <summary>Called at the decisive moment of the animation, such as when a hand grabs the arrow or lets go of the shield.</summary>
+    /// <summary>Called at the key moment of the animation, such as when a hand grabs the arrow or lets go of the shield.</summary>
     public virtual void OnMiddle() { }
 
     /// <summary>Called exactly once when the action ends. An interrupted action must undo whatever it has begun.</summary>
@@ -41,9 +42,9 @@ public abstract class ArcherAction(ArcherBody body)
 
     /// <summary>Plays an animation. The action ends when the animation does.</summary>
     /// <param name="kind">Name of the animation, such as "shot".</param>
-    /// <param name="variant">Number of the variant, starting at 1.</param>
+    /// <param name="variant">Animation variant, starting at 1.</param>
     /// <param name="force">Strength of the hit that the archer reacts to. 1 is normal, and negative values mean a hit from behind.</param>
-    /// <param name="stance">Name of the pose after the animation. By default, it depends on what the archer is holding.</param>
+    /// <param name="stance">Name of the pose to hold after the animation. By default, it depends on what the archer is holding.</param>
     protected void Play(string kind, int variant = 1, float force = 1, string? stance = null)
     {
         Move = null;                                    // replacing the previous animation must not end this action

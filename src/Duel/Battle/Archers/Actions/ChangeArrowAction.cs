@@ -3,7 +3,7 @@ using Kelthorn.Arrows;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Puts the arrow back into the quiver and takes one of the selected type instead.</summary>
+/// <summary>Puts the current arrow back into the quiver and takes one of the newly selected type.</summary>
 /// <param name="body">The archer's body.</param>
 /// <param name="previousType">The previously selected arrow type.</param>
 public sealed class ChangeArrowAction(ArcherBody body, ArrowheadType previousType) : ArcherAction(body)

@@ -5,14 +5,14 @@ namespace Kelthorn.Battle;
 
 /// <summary>Plays an archer's death, using either a ragdoll or an animation.</summary>
 /// <param name="body">The archer's body.</param>
-/// <param name="data">The fatal hit.</param>
+/// <param name="data">Position, force and source of the fatal hit.</param>
 /// <param name="part">The body part that was hit, or null if it is unknown.</param>
 public sealed class DieAction(ArcherBody body, DamageData data, PartDamageReceiver? part) : ArcherAction(body), IDebugLogger
 {
     /// <summary>How long the turn waits for a falling ragdoll, in seconds. Also how long an archer killed by fire burns.</summary>
     private const float FallTime = 3;
 
-    /// <summary>Multiplier for the force of an arc arrow on the ragdoll.</summary>
+    /// <summary>Multiplier for the force with which an arc arrow pushes the ragdoll.</summary>
     private const float HeavyForce = 8;
 
     public override int Priority => 110;

@@ -5,15 +5,13 @@ namespace Kelthorn.Battle;
 /// <summary>Throws the shield away and then takes an arrow.</summary>
 public sealed class DropShieldAction(ArcherBody body) : ArcherAction(body), IDebugLogger
 {
-    /// <summary>Number of animation variants.</summary>
+    /// <summary>Number of variants of the "drop" animation.</summary>
     private const int VariantCount = 7;
 
-    /// <summary>Index of the variant in which the archer throws the shield especially far.</summary>
+    /// <summary>Index of the animation variant with an especially long throw.</summary>
     private const int StrongVariantIndex = 6;
 
-    /// <summary>
-    /// Horizontal impulse of a shield that is thrown especially far. Otherwise, <see cref="ArcherShield.DefaultForce"/> is used.
-    /// </summary>
+    /// <summary>Horizontal impulse for an especially long throw. Other throws use <see cref="ArcherShield.DefaultForce"/>.</summary>
     private const float StrongForce = 8;
 
     /// <summary>Index of the current animation variant.</summary>

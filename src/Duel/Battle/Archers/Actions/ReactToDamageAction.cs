@@ -8,27 +8,27 @@ namespace Kelthorn.Battle;
 
 /// <summary>Reaction to a hit that the archer survives. The archer either staggers, or is knocked down and lifted up again.</summary>
 /// <param name="body">The archer's body.</param>
-/// <param name="amount">The health that the archer has lost.</param>
-/// <param name="data">The hit.</param>
+/// <param name="amount">Health lost in the hit.</param>
+/// <param name="data">Position, force and source of the hit.</param>
 /// <param name="part">The body part that was hit, or null if it is unknown.</param>
 public sealed class ReactToDamageAction(ArcherBody body, float amount, DamageData data, PartDamageReceiver? part) : ArcherAction(body), IDebugLogger
 {
     /// <summary>How long an archer lies on the ground after being knocked down, in seconds.</summary>
     private const float TimeOnTheGround = 3;
 
-    /// <summary>Multiplier for the force of a fish that knocks the archer down. This only happens if the fish hits the head.</summary>
+    /// <summary>Force multiplier for a fish that hits the archer's head. Other fish hits don't knock the archer down.</summary>
     private const float FishForce = 300;
 
-    /// <summary>Multiplier for the force of an arc arrow that knocks the archer down.</summary>
+    /// <summary>Force multiplier for an arc arrow that knocks the archer down.</summary>
     private const float HeavyForce = 25;
 
-    /// <summary>Multiplier for the force of an explosion that knocks the archer down.</summary>
+    /// <summary>Force multiplier for an explosion that knocks the archer down.</summary>
     private const float ExplosionForce = 1;
 
     /// <summary>How long the archer smokes after a laser hit, in seconds.</summary>
     private const float SmokeTime = 2;
 
-    /// <summary>Coroutine that lifts the archer up again. Null unless the archer has been knocked down.</summary>
+    /// <summary>Coroutine that lifts the archer back up. Null unless the archer has been knocked down.</summary>
     private Routine? recovery;
 
     public override int Priority => 20;
@@ -75,7 +75,7 @@ public sealed class ReactToDamageAction(ArcherBody body, float amount, DamageDat
         Body.StopLift();
     }
 
-    /// <summary>Makes the archer stagger after an ordinary hit and drop their shield.</summary>
+    /// <summary>Makes the archer drop their shield and stagger after an ordinary hit.</summary>
     private void TakeHit()
     {
         Body.DropShieldNextFrame();
@@ -89,7 +89,7 @@ public sealed class ReactToDamageAction(ArcherBody body, float amount, DamageDat
             SoundManager.PlayOwnedSound(this, "WisplingHit", restart: true, position: Body.Transform.Position);
     }
 
-    /// <summary>Returns the name of the animation for the hit, and the hit kind that determines its variant.</summary>
+    /// <summary>Returns the name of the reaction animation, and the hit kind used to choose its variant.</summary>
     private (string Move, HitKind Kind) FindMove() => data.Source switch
     {
         DamageKind.Fire => ("fire", HitKind.FireDmg),

@@ -5,10 +5,10 @@ namespace Kelthorn.Battle;
 /// <summary>Reaction to a hit on the shield that the archer is holding.</summary>
 public sealed class ReactToShieldDamageAction(ArcherBody body, DamageKind kind) : ArcherAction(body), IDebugLogger
 {
-    /// <summary>Number of the animation variant for an especially hard hit.</summary>
+    /// <summary>Animation variant for an especially hard hit. Variants start at 1.</summary>
     private const int HeavyVariant = 6;
 
-    /// <summary>Chance that a hit by an arc arrow or an explosion is shown as an especially hard one.</summary>
+    /// <summary>Chance that an arc arrow or an explosion triggers the animation for an especially hard hit, from 0 to 1.</summary>
     private const float HeavyChance = 0.15f;
 
     public override int Priority => 20;

@@ -23,7 +23,7 @@ public sealed class TakeArrowAction(ArcherBody body) : ArcherAction(body), IMatc
         if (isBowOnBack) move = "takebow";
         Play(move, stance: hasArrow ? "ready" : "stand");
 
-        // The archer keeps searching the quiver, but can already choose another arrow type.
+        // The "empty" animation keeps playing, but the archer can already choose another arrow type.
         if (!hasArrow && !isBowOnBack) keeper.End();
     }
 

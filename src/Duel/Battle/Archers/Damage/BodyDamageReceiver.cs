@@ -15,14 +15,14 @@ public class BodyDamageReceiver : DamageReceiver
 
     protected override BitMask AcceptedKinds => acceptedKinds;
 
-    /// <summary>Assigns the hit box to an archer. From then on, it reacts to hits.</summary>
+    /// <summary>Assigns the hit box to an archer. Until then, it ignores all hits.</summary>
     public virtual void Bind(Archer archer)
     {
         Archer = archer;
         acceptedKinds.AddAll();
     }
 
-    /// <summary>Returns whether a hit does the same damage to every part of the body.</summary>
+    /// <summary>Returns whether a hit does the same damage no matter which body part it hits.</summary>
     public static bool IgnoresParts(ArrowController? arrow, DamageKind kind) =>
         kind is DamageKind.ArrowShard or DamageKind.FireballShard or DamageKind.Tesla || arrow is { IsIgnoreParts: true };
 

@@ -25,7 +25,7 @@ public abstract class DamageReceiver : Component, IDamageReceiver, INetworkIdent
     /// <summary>The kinds of damage that affect this hit box, one bit per <see cref="DamageKind"/>. All other hits are ignored.</summary>
     protected virtual BitMask AcceptedKinds => new(true);
 
-    /// <summary>The object that arrows stick in.</summary>
+    /// <summary>Transform of the hit object, which arrows read through <see cref="IDamageReceiver.Transform"/>.</summary>
     protected virtual Transform Target => Transform;
 
     public float TakeHit(Damage amount, DamageData data, ArrowController? arrow, PostEffect? effect)

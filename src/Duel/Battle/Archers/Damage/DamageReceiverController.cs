@@ -3,8 +3,8 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Assigns IDs to the hit boxes of a round, in the order they are first enabled. Both clients create the same objects in the same
-/// order, so an ID refers to the same hit box in both.
+/// Assigns IDs to the hit boxes of a round, in the order they are first enabled. Both clients create the same objects in the same order, so
+/// an ID refers to the same hit box on both.
 /// </summary>
 public sealed class DamageReceiverController : MonoSingleton<DamageReceiverController>
 {
@@ -33,7 +33,7 @@ public sealed class DamageReceiverController : MonoSingleton<DamageReceiverContr
 
     public void Unregister(uint id) => receivers.Remove(id);
 
-    /// <summary>Returns the hit box with this ID, or null if there is none.</summary>
+    /// <summary>Returns the hit box with the given ID, or null if there is none.</summary>
     public DamageReceiver? Get(uint id) => receivers.GetValueOrDefault(id);
 
     protected override void Dispose() { }

@@ -5,7 +5,8 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Stands in for a real hit box while the opponent's client is the authoritative one. Arrows react to it, but it takes no damage.
+/// Placeholder for a real hit box when this client may not apply damage, usually because the opponent's client is authoritative. Arrows
+/// react to the placeholder, but it takes no damage.
 /// </summary>
 public sealed class FakeDamageReceiver : IDamageReceiver, IDebugLogger
 {

@@ -22,7 +22,7 @@ public interface IDamageReceiver
     /// <summary>ID from the <see cref="DamageReceiverController"/>, which is the same on both clients. 0 if there is none.</summary>
     uint ReceiverId { get; }
 
-    /// <summary>Applies a hit.</summary>
+    /// <summary>Applies a hit's damage and status effect to this object.</summary>
     /// <param name="amount">Damage of the hit.</param>
     /// <param name="data">Position, force and source of the hit.</param>
     /// <param name="arrow">The arrow that caused the hit, or null if it had another cause.</param>

@@ -5,7 +5,7 @@ using Kelthorn.Level;
 namespace Kelthorn.Battle;
 
 /// <summary>A hit box that passes all hits on to another one.</summary>
-/// <param name="master">The object with the other hit box.</param>
+/// <param name="master">The object whose hit box receives the hits.</param>
 public sealed class SlaveDamageReceiver(SceneObject master) : Component, IDamageReceiver, INetworkIdentified
 {
     private IDamageReceiver? cachedMaster;
