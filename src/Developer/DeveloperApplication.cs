@@ -5,7 +5,7 @@ using Kelthorn.Services;
 
 namespace Kelthorn.Developer;
 
-/// <summary>Runs the game with the developer tools, which aren't created otherwise.</summary>
+/// <summary>Wraps the game and adds the developer tools, such as the console and the test battles.</summary>
 public sealed class DeveloperApplication(IApplication game) : IApplication
 {
     public bool IsFirstPageShown => game.IsFirstPageShown;

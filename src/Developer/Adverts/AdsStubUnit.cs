@@ -4,7 +4,7 @@ using Kelthorn.Services;
 
 namespace Kelthorn.Developer;
 
-/// <summary>Loads and shows simulated adverts of one type.</summary>
+/// <summary>Loads and shows simulated adverts of one type, either rewarded or interstitial.</summary>
 internal sealed class AdsStubUnit(Component host, AdvertisementStub advert, IAdMediationListener listener, AdType type)
 {
     private const string AdUnitId = "ad_unit_stub", AdNetwork = "ad_network_stub";
@@ -27,8 +27,8 @@ internal sealed class AdsStubUnit(Component host, AdvertisementStub advert, IAdM
         return true;
     }
 
-    /// <summary>Shows the loaded advert. Another one must be loaded afterwards, even if this one fails to show.</summary>
-    /// <param name="placement">The place in the game that shows the advert.</param>
+    /// <summary>Shows the loaded advert and uses it up, even if it fails to show. Load another one before the next call.</summary>
+    /// <param name="placement">Ad placement to report to the listener.</param>
     /// <returns>False if no advert is loaded or one is already showing.</returns>
     public bool Show(AdPlacement placement)
     {

@@ -10,7 +10,7 @@ namespace Kelthorn.Developer;
 /// <summary>Simulated full-screen advert with a countdown. The player can skip the countdown and then close the advert.</summary>
 internal sealed class AdvertisementStub : UIScript
 {
-    /// <summary>Canvas sorting order. Only the developer console is in front of the advert.</summary>
+    /// <summary>Canvas sorting order. Only the developer console is drawn in front of the advert.</summary>
     private const int Order = 109;
 
     private const float CountdownSeconds = 3, Width = 900, Height = 460, ButtonWidth = 300, ButtonHeight = 96;

@@ -24,9 +24,9 @@ public sealed class LogController : UIScript
     }
 
     /// <summary>Creates an empty output view.</summary>
-    /// <param name="make">Factory for the controls.</param>
-    /// <param name="parent">Element for the view to fill.</param>
-    /// <param name="border">Line below the output, shown while newer messages are scrolled out of view.</param>
+    /// <param name="make">Factory for UI controls.</param>
+    /// <param name="parent">Parent element. The view fills it completely.</param>
+    /// <param name="border">Line below the output, only shown while newer messages are scrolled out of view.</param>
     public static LogController Build(PaperControls make, RectTransform parent, RectTransform border)
     {
         var scrollView = ScrollView.Create(parent, "Log");

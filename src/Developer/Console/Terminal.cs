@@ -9,13 +9,13 @@ using SkiaSharp;
 namespace Kelthorn.Developer;
 
 /// <summary>
-/// Developer console, toggled with the key to the left of 1. Each line is a command from <see cref="TerminalCommands"/>, followed by its
-/// arguments. Tab completes a command, Up and Down browse the history, and Escape closes the console if the text field is empty.
+/// Developer console, toggled with the backquote key (left of 1). Runs the commands defined in <see cref="TerminalCommands"/>. Tab
+/// completes a command, Up and Down browse the history, and Escape closes the console if the text field is empty.
 /// </summary>
-[StepOrder(-1002)]                                          // handles its key before all other components
+[StepOrder(-1002)]                                          // handles the toggle key before all other components
 public sealed class Terminal : SingleUIScript<Terminal>
 {
-    /// <summary>Canvas sorting order. The console is in front of everything else, including the loading page.</summary>
+    /// <summary>Canvas sorting order. The console is drawn in front of everything else, including the loading page.</summary>
     private const int Order = 110;
 
     private const float Height = 360, FieldHeight = 52, Margin = 12, TextSize = 26;
@@ -34,7 +34,7 @@ public sealed class Terminal : SingleUIScript<Terminal>
     private SceneObject? previousSelection;
     private Routine? slideRoutine;
 
-    /// <summary>Whether the text field had the keyboard focus in the last frame.</summary>
+    /// <summary>Whether the text field had the keyboard focus at the end of the previous frame.</summary>
     private bool hadFocus;
 
     private Terminal(RectTransform panel, TextField field, LogController log, OptionsPanel options)
@@ -90,7 +90,7 @@ public sealed class Terminal : SingleUIScript<Terminal>
         return canvas.Object.Add(new Terminal(rect, field, log, options));
     }
 
-    /// <summary>Runs a command as if it had been typed into the console. The whole line is converted to lower case first.</summary>
+    /// <summary>Runs a command line as if it had been typed into the console. Converts it to lower case first.</summary>
     public void Execute(string line)
     {
         line = line.ToLowerInvariant();
@@ -109,9 +109,10 @@ public sealed class Terminal : SingleUIScript<Terminal>
     }
 
     /// <summary>
-    /// Completes the command in the text field as far as it is unambiguous. Prints the matching commands if there are several.
+    /// Completes a command name in the text field. If several commands match, prints them and completes only their common beginning. If
+    /// none matches, clears the field.
     /// </summary>
-    /// <param name="prefix">Beginning of the command.</param>
+    /// <param name="prefix">Beginning of the command name.</param>
     public void fFindCmd(string prefix)
     {
         prefix = prefix.ToLowerInvariant();
@@ -123,8 +124,8 @@ public sealed class Terminal : SingleUIScript<Terminal>
 
     public void ListCommands() => fFindCmd("");
 
-    /// <summary>Puts the previous or next line of the history into the text field. Wraps around at both ends.</summary>
-    /// <param name="up">Pass true for the previous line or false for the next one.</param>
+    /// <summary>Shows the previous or next command from the history in the text field, wrapping around at both ends.</summary>
+    /// <param name="up">True for the previous command, false for the next one.</param>
     public void NavigateHistory(bool up)
     {
         historyIndex = (historyIndex + (up ? history.Count - 1 : 1)) % history.Count;
@@ -158,7 +159,7 @@ public sealed class Terminal : SingleUIScript<Terminal>
         if (Stage.Input.WentDown(KeyCode.Backquote)) Toggle();
     }
 
-    /// <summary>Returns the keyboard focus to the text field if the player didn't move it, for example because a popup opened.</summary>
+    /// <summary>Refocuses the text field if it has lost the keyboard focus without any player input, for example to a new popup.</summary>
     protected override void OnLateFrame()
     {
         if (IsOpen && hadFocus && !field.IsSelected && !Stage.Input.AnythingPressed) field.Select();
@@ -179,7 +180,9 @@ public sealed class Terminal : SingleUIScript<Terminal>
         return names[0][..length];
     }
 
-    /// <summary>Runs the typed line. Clears the text field and selects it again first, in case the command throws an exception.</summary>
+    /// <summary>
+    /// Runs the submitted command line. Clears and refocuses the text field first, in case the command throws an exception.
+    /// </summary>
     private void Submit(string line)
     {
         if (!IsOpen) return;

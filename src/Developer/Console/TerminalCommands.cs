@@ -12,8 +12,8 @@ using Morvek.Common;
 namespace Kelthorn.Developer;
 
 /// <summary>
-/// Commands of the developer console. Each public method is a command with the same name. It receives the arguments in lower case and
-/// returns null, or a usage hint if they are invalid.
+/// Commands of the developer console. Each public method defines the command of the same name. It receives the command's arguments in lower
+/// case, and returns a usage hint if they are invalid, or null otherwise.
 /// </summary>
 public sealed class TerminalCommands(Terminal terminal)
 {
@@ -21,14 +21,14 @@ public sealed class TerminalCommands(Terminal terminal)
 
     public string? exception(List<string> _) => throw new InvalidOperationException("Yep, it's an exception");
 
-    /// <summary>Starts a battle between two players on this computer. Each call starts the next of four test rounds.</summary>
+    /// <summary>Starts a battle between two players on this computer. Each call moves on to the next of four test rounds.</summary>
     public string? test_local(List<string> _) => Run(DebugBattles.StartLocal);
 
-    /// <summary>Starts a battle against the strongest bot in the boss level of a world.</summary>
+    /// <summary>Starts a battle against the strongest bot in the given world's boss level.</summary>
     public string? test_boss(List<string> words) => ParseEnum<World>(words, DebugBattles.StartBoss, DebugBattles.HasBoss);
 
     /// <summary>
-    /// Starts a test round with a world's arrows and obstacles. The options panel then also has settings for how arrows fly.
+    /// Starts a test round with the given world's arrows and obstacles. Also adds arrow physics settings to the options panel.
     /// </summary>
     public string? test_obst(List<string> words) => ParseEnum<World>(words, DebugBattles.StartObstacles);
 
@@ -64,7 +64,7 @@ public sealed class TerminalCommands(Terminal terminal)
 
     public string? cursor(List<string> words) => ParseOnOff(words, static on => Stage.Current.Platform.IsPointerVisible = on);
 
-    /// <summary>Deletes the player's progress and restarts the game as for a new player.</summary>
+    /// <summary>Deletes the player's progress and restarts the game with a new profile.</summary>
     public string? reset_profile(List<string> _) => Run(static () =>
     {
         ProfileManager.ResetProfile();
@@ -94,7 +94,7 @@ public sealed class TerminalCommands(Terminal terminal)
     /// <summary>Sends three test messages in a row. Otherwise works like <see cref="net_send"/>.</summary>
     public string? net_combine(List<string> words) => ParseOnOff(words, reliable => Send(reliable, 3, 5, 4));
 
-    /// <summary>Changes the type of a gamepad. Takes its index, which is 0 or 1, and a <see cref="GamepadType"/>.</summary>
+    /// <summary>Changes a gamepad's type. The arguments are the gamepad's index (0 or 1) and a <see cref="GamepadType"/>.</summary>
     public string? setgamepad(List<string> words)
     {
         string? problem = ParseInt(words, static _ => { }, static slot => slot is 0 or 1);
@@ -121,18 +121,18 @@ public sealed class TerminalCommands(Terminal terminal)
     private static string? ParseOnOff(List<string> words, Action<bool> action) =>
         words is ["on" or "off", ..] ? Run(() => action(words[0] == "on")) : "[on|off]";
 
-    /// <summary>Runs an action with an enumeration value that was typed as a name or a number.</summary>
+    /// <summary>Parses the first argument as an enum value, by name or number, and passes it to the action.</summary>
     private static string? ParseEnum<T>(List<string> words, Action<T> action, Func<T, bool>? isKnown = null) where T : struct, Enum =>
         words is [var word, ..] && EnumExt.TryParse<T>(word, ignoreCase: true, out var value) && Enum.IsDefined(value) && isKnown?.Invoke(value) != false
             ? Run(() => action(value))
             : "[type]";
 
     /// <summary>
-    /// Sends test messages with random content. They don't use up any message numbers of the battle, because the opponent's client drops
-    /// them and would wait forever for the missing numbers.
+    /// Sends test messages with random content. They don't use the battle's sequence numbers: the opponent's client drops test messages and
+    /// would otherwise wait forever for the missing numbers.
     /// </summary>
     /// <param name="reliable">Whether to send them as reliable messages.</param>
-    /// <param name="lengths">Number of bytes in each message.</param>
+    /// <param name="lengths">Size of each message's content, in bytes.</param>
     private void Send(bool reliable, params ReadOnlySpan<int> lengths)
     {
         if (!NetworkFacade.IsInRoom) terminal.Print("There is no other player to send a message to.");

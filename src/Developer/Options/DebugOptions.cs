@@ -24,7 +24,7 @@ public sealed class DebugOptions : Script
 
     private const int GiftCount = 1000;
 
-    /// <summary>Number of items that <see cref="LogItemKindShares"/> draws.</summary>
+    /// <summary>Number of random items that <see cref="LogItemKindShares"/> picks.</summary>
     private const int DrawCount = 1000;
 
     private static readonly CustomizeItemType[] kinds =
@@ -84,7 +84,7 @@ public sealed class DebugOptions : Script
     [Display(Name = "Load delay", GroupName = Adverts), Range(0, 600)]
     public float LoadDelay { get => AdErrors.RewardedLoadDelay; set => AdErrors.RewardedLoadDelay = value; }
 
-    /// <summary>Whether interstitial adverts, which appear between pages, fail to load.</summary>
+    /// <summary>Whether interstitial adverts, which appear during page transitions, fail to load.</summary>
     [Display(Name = "Unasked: no load", GroupName = Adverts)]
     public bool InterstitialFailsToLoad { get => AdErrors.SimulateInterstitialLoadError; set => AdErrors.SimulateInterstitialLoadError = value; }
 
@@ -96,7 +96,7 @@ public sealed class DebugOptions : Script
     [Display(Name = "Unasked: load delay", GroupName = Adverts), Range(0, 600)]
     public float InterstitialLoadDelay { get => AdErrors.InterstitialLoadDelay; set => AdErrors.InterstitialLoadDelay = value; }
 
-    /// <summary>Rarity of the items that <see cref="LogItemKindShares"/> draws.</summary>
+    /// <summary>Rarity of the items that <see cref="LogItemKindShares"/> picks.</summary>
     [Display(GroupName = Items)] public RarityType Rarity { get; set; } = RarityType.Normal;
 
     [Display(Name = "Skip the tutorial", GroupName = Progress)]
@@ -108,7 +108,7 @@ public sealed class DebugOptions : Script
         SceneLoader.ReloadStart();
     }
 
-    /// <summary>Plays the film that introduces the current season. Only works in the menus.</summary>
+    /// <summary>Plays the current season's intro video. Only works in the menus and while a season is active.</summary>
     [Display(Name = "Film now", GroupName = Progress)]
     public void PlayFilm()
     {
@@ -175,7 +175,7 @@ public sealed class DebugOptions : Script
         }
     }
 
-    /// <summary>Asks the player to rate the game, even if no ratings page has been set up.</summary>
+    /// <summary>Asks the player to rate the game, even if no rating page is configured.</summary>
     [Display(Name = "Rating now", GroupName = Clock)]
     public void AskForRatingNow() => RatingPrompt.Instance.Ask();
 
@@ -192,7 +192,8 @@ public sealed class DebugOptions : Script
     }
 
     /// <summary>
-    /// Draws random items of the selected <see cref="Rarity"/> and logs how often each kind appears. All items are equally likely.
+    /// Picks random items of the selected <see cref="Rarity"/> and logs the percentage of each kind, such as hats. Each item is equally
+    /// likely.
     /// </summary>
     [Display(Name = "Shares of item kinds", GroupName = Items)]
     public void LogItemKindShares()

@@ -9,7 +9,7 @@ namespace Kelthorn.Developer;
 /// <param name="owner">The object with the property or method.</param>
 /// <param name="member">The property or method.</param>
 /// <param name="row">Root element of the row.</param>
-/// <param name="caption">Label with the name of the option.</param>
+/// <param name="caption">Label that shows the option's display name.</param>
 internal sealed class Option(object owner, MemberInfo member, RectTransform row, Label caption)
 {
     public string Name => member.Name;
@@ -18,7 +18,7 @@ internal sealed class Option(object owner, MemberInfo member, RectTransform row,
 
     public bool IsInteractable { set => (row.Object.Get<CanvasGroup>() ?? row.Object.Add<CanvasGroup>()).Interactable = value; }
 
-    /// <summary>Displays the given value in the row. Null for buttons.</summary>
+    /// <summary>Callback that displays the given value in the row. Null for buttons.</summary>
     public Action<string>? ShowValue { get; init; }
 
     private PropertyInfo Property => (PropertyInfo)member;
@@ -40,9 +40,10 @@ internal sealed class Option(object owner, MemberInfo member, RectTransform row,
     }
 
     /// <summary>
-    /// Increases or decreases a number, or selects the next or previous value of an enumeration, wrapping around at both ends.
+    /// Increases or decreases a numeric option by its increment. For enum and boolean options, selects the next or previous value, wrapping
+    /// around at both ends.
     /// </summary>
-    /// <param name="direction">Pass 1 for the next value or -1 for the previous one.</param>
+    /// <param name="direction">Pass 1 to increase the number or select the next value, or -1 for the opposite.</param>
     public void Step(int direction)
     {
         if (IsNumber(Property))

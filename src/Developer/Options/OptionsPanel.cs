@@ -8,9 +8,9 @@ using SkiaSharp;
 namespace Kelthorn.Developer;
 
 /// <summary>
-/// Panel next to the developer console with options that can be changed while the game runs. Shows the public members of the objects passed
-/// to <see cref="Add"/> that have a <see cref="DisplayAttribute"/>. Methods become buttons. Properties can be numbers, enumerations or
-/// booleans, and numbers can have a <see cref="RangeAttribute"/> and an <see cref="IncrementAttribute"/>.
+/// Panel next to the developer console, with options that can be changed while the game runs. Shows all public members with a
+/// <see cref="DisplayAttribute"/> from the objects passed to <see cref="Add"/>. Methods become buttons. Properties can be numbers, enums or
+/// booleans. Numbers can have a <see cref="RangeAttribute"/> and an <see cref="IncrementAttribute"/>.
 /// </summary>
 public sealed class OptionsPanel : UIScript
 {
@@ -39,8 +39,8 @@ public sealed class OptionsPanel : UIScript
         return panel.Object.Add(new OptionsPanel(make, content));
     }
 
-    /// <summary>Slides the panel onto or off the screen.</summary>
-    /// <param name="visibleFraction">Visible fraction of the panel, from 0 to 1.</param>
+    /// <summary>Sets how far the panel has slid onto the screen.</summary>
+    /// <param name="visibleFraction">Visible fraction of the panel, from 0 (hidden) to 1 (fully visible).</param>
     public void Slide(float visibleFraction) => Object.Rect.AnchoredPosition = new(-Width * visibleFraction, 0);
 
     /// <summary>Adds an object's options at the top of the panel, where temporary options are easy to find.</summary>
@@ -72,11 +72,11 @@ public sealed class OptionsPanel : UIScript
         if (owners.Remove(owner, out var lines)) lines.Place.Object.Destroy();
     }
 
-    /// <summary>Changes the displayed name of an option, either temporarily or permanently.</summary>
+    /// <summary>Changes an option's display name, either temporarily or permanently.</summary>
     /// <param name="propertyOrMethodName">Name of the property or method.</param>
-    /// <param name="displayName">The new displayed name.</param>
+    /// <param name="displayName">The new display name.</param>
     /// <param name="duration">
-    /// Time until the old name returns, in seconds. Until then, the option is disabled. Pass -1 for a permanent change.
+    /// How long to show the new name, in seconds. The option is disabled during this time. Pass -1 for a permanent change.
     /// </param>
     public void ChangeOptionDisplayName(string propertyOrMethodName, string displayName, float duration)
     {

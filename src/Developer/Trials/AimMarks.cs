@@ -6,7 +6,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Developer;
 
-/// <summary>Marks the points on an archer's body that bots aim at.</summary>
+/// <summary>Debug drawing that marks the points on an archer's body that bots aim at.</summary>
 internal sealed class AimMarks : PaperDrawable
 {
     private const float Radius = 12;

@@ -10,7 +10,7 @@ namespace Kelthorn.Developer;
 /// <summary>Starts test battles that aren't available in the menus.</summary>
 internal static class DebugBattles
 {
-    /// <summary>Boss level for the next battle, or null if it isn't against a boss.</summary>
+    /// <summary>Boss level for the next battle, or null if it isn't a boss battle.</summary>
     private static TutorWorldData? bossLevel;
 
     /// <summary>Registers a battle scene that supports the test modes. Call this before starting a test battle.</summary>
@@ -22,7 +22,7 @@ internal static class DebugBattles
 
     public static bool HasBoss(World world) => ObstacleTemplates.Layouts.Contains(GetBossLayout(world));
 
-    /// <summary>Starts a battle in a world's boss level. The result counts as a duel in the first arena.</summary>
+    /// <summary>Starts a battle in the given world's boss level. The result counts as a duel in the first arena.</summary>
     public static void StartBoss(World world)
     {
         bossLevel = new(world, ObstaclesController.LayoutFolder + GetBossLayout(world));
@@ -40,7 +40,9 @@ internal static class DebugBattles
         SceneLoader.LoadScene(SceneId.Round);
     }
 
-    /// <summary>Creates the game mode for the next battle. A boss level is only used once.</summary>
+    /// <summary>
+    /// Creates the game mode for the next battle. Clears <see cref="bossLevel"/>, so that later battles don't use it again.
+    /// </summary>
     private static FightBeh CreateMode(GameMode mode, IRoundController round)
     {
         LevelPick.TestLevel = mode == GameMode.SinglePlayer ? bossLevel : null;

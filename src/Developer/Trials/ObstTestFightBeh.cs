@@ -9,7 +9,8 @@ using Kelthorn.Menus;
 namespace Kelthorn.Developer;
 
 /// <summary>
-/// Test round for trying out arrows among a world's obstacles. The target is a training dummy with marks at the points that bots aim at.
+/// Test round for trying out arrows with the obstacles of one world. The target is a training dummy, with marks at the points that bots aim
+/// at.
 /// </summary>
 internal sealed class ObstTestFightBeh(IRoundController round) : FightBeh(round)
 {

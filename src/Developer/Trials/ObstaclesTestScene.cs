@@ -7,7 +7,7 @@ using Kelthorn.Engine;
 namespace Kelthorn.Developer;
 
 /// <summary>
-/// Options that change how arrows fly in the current test round, from the next shot on. The resistance to gravity and wind is set
+/// Developer options for arrow physics in the current test round. Changes apply from the next shot. Gravity and wind resistance are set
 /// separately for each arrow type.
 /// </summary>
 public sealed class ObstaclesTestScene(Archer archer) : Component
@@ -17,19 +17,19 @@ public sealed class ObstaclesTestScene(Archer archer) : Component
     private readonly Dictionary<ArrowheadType, Aero> changedAeros = [];
     private int bowLevel = archer.BowLevel;
 
-    /// <summary>The selected arrow type's resistance to gravity, from 0 (none) to 1 (weightless).</summary>
+    /// <summary>Gravity resistance of the selected arrow type, from 0 (fully affected) to 1 (weightless).</summary>
     [Display(Name = "Flight: less gravity", GroupName = Group), Range(0.0, 1.0), Increment(0.05)]
     public float FlyFactor { get => Aero.FlyFactor; set => Aero = Aero with { FlyFactor = value }; }
 
-    /// <summary>The selected arrow type's resistance to headwind, from 0 (none) to 1 (unaffected).</summary>
+    /// <summary>Headwind resistance of the selected arrow type, from 0 (fully affected) to 1 (unaffected).</summary>
     [Display(Name = "Less wind in the face", GroupName = Group), Range(0.0, 1.0), Increment(0.05)]
     public float WindFactor { get => Aero.WindFactor; set => Aero = Aero with { WindFactor = value }; }
 
-    /// <summary>The selected arrow type's resistance to tailwind, from 0 (none) to 1 (unaffected).</summary>
+    /// <summary>Tailwind resistance of the selected arrow type, from 0 (fully affected) to 1 (unaffected).</summary>
     [Display(Name = "Less wind in the back", GroupName = Group), Range(0.0, 1.0), Increment(0.05)]
     public float DirectWindFactor { get => Aero.DirectWindFactor; set => Aero = Aero with { DirectWindFactor = value }; }
 
-    /// <summary>Level of the archer's bow. Changing it also resets <see cref="BowForce"/> to the force of that level.</summary>
+    /// <summary>Level of the archer's bow. Changing it also resets <see cref="BowForce"/> to that level's default.</summary>
     [Display(Name = "Level of the bow", GroupName = Group), Range(1, 10)]
     public int BowLevel
     {
@@ -56,11 +56,13 @@ public sealed class ObstaclesTestScene(Archer archer) : Component
         }
     }
 
-    /// <summary>Wind strength until the next turn. Positive values blow to the right, negative values to the left.</summary>
+    /// <summary>
+    /// Wind strength, from -5 (strongest wind to the left) to 5 (strongest wind to the right). The next turn may change it.
+    /// </summary>
     [Display(GroupName = Group), Range(-5, 5)]
     public int Wind { get => (int)PlayTerms.I.GetWind(); set => PlayTerms.ForceWind(Math.Abs(value), Math.Sign(value)); }
 
-    /// <summary>The selected arrow type's resistance to gravity and wind.</summary>
+    /// <summary>Gravity and wind resistance of the selected arrow type.</summary>
     private Aero Aero
     {
         get => changedAeros.TryGetValue(archer.CurrentArrowhead, out var aero) ? aero : archer.CurrentArrowStack.GetLevelConfig().ArrowheadParams!.AeroShift;
@@ -74,7 +76,7 @@ public sealed class ObstaclesTestScene(Archer archer) : Component
         if (Terminal.Exists) Terminal.I.Options.Remove(this);
     }
 
-    /// <summary>Applies the changes to the arrow on the bow, so that the trajectory preview shows their effect.</summary>
+    /// <summary>Applies the changed resistance to the archer's current arrow, so that the trajectory preview shows its effect.</summary>
     protected override void OnFrame()
     {
         if (archer.Body.ArrowFactory.CurrentArrow is { } arrow && changedAeros.TryGetValue(arrow.ArrowType, out var aero))

@@ -10,8 +10,8 @@ using Kelthorn.Ui;
 namespace Kelthorn.Developer;
 
 /// <summary>
-/// Test battle between two players on this computer, in one of four rounds. The first three offer normal, rare and epic arrows. The last
-/// has all arrows, obstacles and a storm.
+/// Test battle between two players on this computer. There are four test rounds: one each with normal, rare and epic arrows, and one with
+/// all arrows, obstacles and a storm.
 /// </summary>
 internal sealed class TestLocalMPFightBeh(IRoundController round) : FightBeh(round)
 {
@@ -27,7 +27,7 @@ internal sealed class TestLocalMPFightBeh(IRoundController round) : FightBeh(rou
 
     private static int roundIndex = -1;
 
-    /// <summary>Index of the next test round. Starts again at the first round after the last.</summary>
+    /// <summary>Index of the next test round, wrapping around after the last one.</summary>
     public static int NextTestIndex => (roundIndex + 1) % rounds.Length;
 
     public override bool UsesTurnTimer => false;

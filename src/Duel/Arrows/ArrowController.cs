@@ -9,24 +9,24 @@ using Morvek.Common;
 namespace Kelthorn.Arrows;
 
 /// <summary>
-/// Controls an arrow from the archer's hand until the end of its flight. In an online battle, only the authoritative client detects hits.
-/// The other game simulates the same flight and is told how it ends. This component is then removed, but the arrow may stay where it got
-/// stuck or fell.
+/// Controls an arrow from its creation to the end of its flight. In online battles, only the authoritative client detects hits. The other
+/// client simulates the same flight and receives a message about how it ends. This component is then removed, but the arrow may remain
+/// stuck in its target or lying on the ground.
 /// </summary>
 [StepOrder(-50)]
 public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
 {
     private const string FlightSound = "ArrowFlight";
 
-    /// <summary>Maximum distance by which an arrow is moved back out of an object before it bounces off, in world units.</summary>
+    /// <summary>Maximum distance by which an arrow is pushed back out of an object before it bounces off, in world units.</summary>
     private const float MaxCorrection = 0.35f;
 
-    /// <summary>Fraction of its speed that an arrow keeps when it bounces off something.</summary>
+    /// <summary>Fraction of its speed that an arrow keeps when it bounces off an object.</summary>
     private const float SpeedKept = 0.3f;
 
     /// <summary>
-    /// Distance beyond the level's bounds at which an arrow counts as lost, in world units. A fallback for the game that doesn't detect
-    /// hits, in case it isn't told how the flight ends.
+    /// Distance beyond the level bounds at which an arrow counts as lost, in world units. A fallback for the client that doesn't detect
+    /// hits, in case it never receives the message about the end of the flight.
     /// </summary>
     private const float LostDistance = 40;
 
@@ -38,18 +38,17 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     /// <summary>Raised when the flight ends for any reason.</summary>
     public event Action<ArrowController>? Finished;
 
-    /// <summary>Raised when the tip hits something, before the hit is applied. Only raised in the authoritative client.</summary>
+    /// <summary>Raised when the tip hits something, before the hit is applied. Only raised on the authoritative client.</summary>
     public event Action<HitInfo>? Hit;
 
     /// <summary>
-    /// Raised when the shaft touches something, or when the tip is too slow to pierce what it hits. Only raised in the authoritative
-    /// client.
+    /// Raised when the shaft touches an object, or when the tip hits it too slowly to pierce it. Only raised on the authoritative client.
     /// </summary>
     public event Action<HitInfo>? Glance;
 
     public event Action? OutOfBounds;
 
-    /// <summary>Network ID, which is the same on both clients. 0 until the launch.</summary>
+    /// <summary>Network ID, identical on both clients. 0 until the arrow is launched.</summary>
     public uint Id { get; set; }
 
     /// <summary>The archer who shot the arrow, or is about to shoot it.</summary>
@@ -63,15 +62,15 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
 
     public ArrowheadType ArrowType => ArrowLevel.ArrowType;
 
-    /// <summary>Whether the damage is the same for all body parts.</summary>
+    /// <summary>Whether the arrow does the same damage to all body parts.</summary>
     public bool IsIgnoreParts => ArrowLevel.IsIgnoreParts;
 
-    /// <summary>Whether the arrow was shot to the right. Stays the same if the arrow changes direction in flight.</summary>
+    /// <summary>Whether the arrow is shot to the right. Doesn't change if the arrow is redirected in flight.</summary>
     public bool IsTowardRight => Flight.IsTowardRight;
 
     public Transform Tip => Transform.Find("Spike")!;
 
-    /// <summary>The arrow's view, or null if it has already been destroyed with the arrow.</summary>
+    /// <summary>Component that draws the arrow, or null if it has already been destroyed with the arrow.</summary>
     private ArrowView? View => Get<ArrowView>();
 
     private static CameraBehavior Camera => RoundCamera.I.Behavior;
@@ -87,7 +86,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     /// <summary>Returns the transform at the rear end of the shaft.</summary>
     public Transform GetBack() => Transform.Find("Back")!;
 
-    /// <summary>Returns the speed at the last launch, in the same unit as <see cref="GetSpeed"/>.</summary>
+    /// <summary>Returns the speed at the most recent launch or change of direction, in the same unit as <see cref="GetSpeed"/>.</summary>
     public float GetLaunchSpeed() => Flight.GetLaunchSpeed();
 
     /// <summary>Returns the current speed. Multiply by <see cref="MathUtils.TrajectoryTimeScale"/> to get world units per second.</summary>
@@ -106,11 +105,11 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     }
 
     /// <summary>Starts the flight from the current position.</summary>
-    /// <param name="angle">Flight direction, in radians.</param>
+    /// <param name="angle">Launch angle, in radians.</param>
     /// <param name="speed">Launch speed, in the same unit as <see cref="GetSpeed"/>.</param>
     /// <param name="withSound">Whether to play the flight sound.</param>
     /// <param name="isUnderway">
-    /// Whether this arrow continues another arrow's flight, like the arrows that a cluster arrow splits into.
+    /// Whether this arrow continues another arrow's flight, for example after a cluster arrow has split.
     /// </param>
     public void Launch(float angle, float speed, bool withSound, bool isUnderway = false)
     {
@@ -131,17 +130,21 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     public void PlayFlightSound() => SoundManager.PlayOwnedSound(this, FlightSound, restart: true, position: Transform.Position);
 
     /// <summary>Fades out the flight sound.</summary>
-    /// <param name="speed">How much the volume decreases per second. Full volume is 1.</param>
+    /// <param name="speed">Volume decrease per second, where 1 is full volume.</param>
     public void FadeFlightSound(float speed) => SoundManager.FadeOutOwnedSound(this, FlightSound, speed);
 
-    /// <summary>Continues the flight from the current position with a new angle, in radians, and a new speed.</summary>
+    /// <summary>Redirects the arrow in flight.</summary>
+    /// <param name="angle">New flight angle, in radians.</param>
+    /// <param name="speed">New speed, in the same unit as <see cref="GetSpeed"/>.</param>
     public void Relaunch(float angle, float speed)
     {
         View?.RememberPath();
         StartFlight(angle, speed, isUnderway: true);
     }
 
-    /// <summary>Starts detecting hits if this game doesn't do so yet. Needed when it becomes the authoritative client.</summary>
+    /// <summary>
+    /// Starts hit detection if it isn't running yet. Needed when this client becomes the authoritative one during the flight.
+    /// </summary>
     public void EnsureHitDetector()
     {
         if (detector is not null) return;
@@ -149,7 +152,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         detector.Prepare(armNow: false);
     }
 
-    /// <summary>Sets whether the arrow pushes flies (the insects) out of its way.</summary>
+    /// <summary>Sets whether the arrow pushes flies (the insects) out of its way in flight.</summary>
     public void SetSweepFlies(bool on) => Flight.SweepsFlies = on;
 
     /// <summary>Sets the object that the arrow has skewered and carries along, such as a fly.</summary>
@@ -167,19 +170,19 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     /// <returns>The damage dealt.</returns>
     public float ApplyHit(HitInfo info, IDamageReceiver receiver) => Arrowhead.ProcessHit(info, receiver);
 
-    /// <summary>Ends the flight and leaves the arrow stuck in the object that was hit.</summary>
+    /// <summary>Ends the flight and leaves the arrow stuck in the object it hit.</summary>
     /// <param name="hit">The hit that stopped the arrow.</param>
-    /// <param name="notifyPenetrable">Whether an object that the arrow has skewered gets stuck there as well.</param>
+    /// <param name="notifyPenetrable">Whether an object skewered by the arrow also gets stuck there.</param>
     public void StopOnHit(Hit hit, bool notifyPenetrable)
     {
         if (notifyPenetrable) penetrable?.OnPenetrated(hit);
         Stick();
     }
 
-    /// <summary>Ends the flight like <see cref="StopOnHit"/>, but for a hit that was detected by the opponent's client.</summary>
+    /// <summary>Ends the flight after a hit detected by the opponent's client. Otherwise works like <see cref="StopOnHit"/>.</summary>
     /// <param name="target">The object that was hit.</param>
-    /// <param name="position">Where the arrow entered the target.</param>
-    /// <param name="notifyPenetrable">Whether an object that the arrow has skewered gets stuck there as well.</param>
+    /// <param name="position">Point of impact.</param>
+    /// <param name="notifyPenetrable">Whether an object skewered by the arrow also gets stuck there.</param>
     public void StopAt(Transform target, Vector2 position, bool notifyPenetrable)
     {
         if (notifyPenetrable) penetrable?.ApplyPenetration(target, position);
@@ -187,7 +190,8 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     }
 
     /// <summary>
-    /// Ends the flight and lets the arrow bounce off and fall to the ground. Does nothing for laser arrows that have become a spark.
+    /// Ends the flight and makes the arrow bounce off and fall to the ground. Does nothing if a laser arrow has already turned into a
+    /// spark.
     /// </summary>
     public void Deflect()
     {
@@ -234,7 +238,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         }
     }
 
-    /// <summary>Ends the flight if other code destroys the arrow in the air. Otherwise, the turn would never continue.</summary>
+    /// <summary>Ends the flight properly if the arrow is destroyed in mid-air. Otherwise, the turn would wait for it forever.</summary>
     protected override void OnDestroyed()
     {
         if (!isFlying || !ActorsCounter.Exists) return;
@@ -260,7 +264,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     }
 
     /// <summary>
-    /// Handles this fixed step's hits until one of them stops the arrow. Sword arrows can hit several objects per update.
+    /// Handles the hits of this fixed step until one of them stops the arrow. Sword arrows can hit several objects per step.
     /// </summary>
     private void HandleHits()
     {
@@ -281,7 +285,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         else if (info.Type == HitSurfaceType.Resistant) HandleResistantHit(contact, receiver, damageDealt);
     }
 
-    /// <summary>Handles a touch of the shaft, or a hit with a tip that is too slow to pierce the object.</summary>
+    /// <summary>Handles contact with the shaft, or with a tip that is too slow to pierce the object.</summary>
     private void HandleGlance(Hit contact)
     {
         if (!Arrowhead.StopsArrow || FindReceiver(contact) is not { } receiver) return;
@@ -293,7 +297,9 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         else if (receiver.Surface != HitSurfaceType.Soft) GlanceOff();
     }
 
-    /// <summary>Skewers a soft object, such as a fly, and carries it along. Some arrows break instead or can't skewer anything.</summary>
+    /// <summary>
+    /// Handles a hit on a weak target, such as a fly. Depending on its type, the arrow skewers the target, flies on or breaks.
+    /// </summary>
     private void HandleWeakHit(IDamageReceiver receiver)
     {
         if (ArrowLevel.IsDestroyable)
@@ -307,7 +313,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         }
     }
 
-    /// <summary>Lets the arrow break, stick, bounce off or fly on after it has hit something solid.</summary>
+    /// <summary>Handles a hit on a solid object. The arrow breaks, sticks, bounces off or flies on.</summary>
     private void HandleResistantHit(Hit contact, IDamageReceiver receiver, float damageDealt)
     {
         if (ArrowLevel.IsDestroyable) Shatter();
@@ -345,7 +351,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         MsgRouter.Send(MsgCodeName.ArrowOnTangent, Id);
     }
 
-    /// <summary>Returns the damage receiver of the object that was hit. If there is none, logs an error, and the arrow flies on.</summary>
+    /// <summary>Returns the damage receiver of the object that was hit. Logs an error and returns null if there is none.</summary>
     private IDamageReceiver? FindReceiver(Hit contact)
     {
         var receiver = GameUtils.GetDamageTarget(contact);
@@ -365,11 +371,11 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         return damageDealt;
     }
 
-    /// <summary>Moves the arrow back to the surface that it has hit and makes it bounce off.</summary>
+    /// <summary>Moves the arrow back to the surface it hit and makes it bounce off.</summary>
     private void BounceOff()
     {
         var direction = Flight.GetDirection();
-        var normal = -direction;                                               // an estimate, unless this game has detected the hit
+        var normal = -direction;                                               // an estimate, unless this client has detected the hit
         if (detector is { Contact: { Collider: not null } contact })
         {
             normal = contact.Normal;
@@ -381,7 +387,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
 
     private void Stick()
     {
-        Get<FixedStepInterpolation>()?.DestroyNow();                           // or the arrow would keep moving between two positions
+        Get<FixedStepInterpolation>()?.DestroyNow();                           // otherwise, interpolation would keep moving the stuck arrow
         View?.Tremble();
         Camera.OnArrowEnded(0);
         EndFlight();
@@ -400,8 +406,8 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     /// <summary>Removes this component and lets the turn continue.</summary>
     /// <param name="destroyObject">Whether to destroy the whole arrow instead of only this component.</param>
     /// <param name="immediate">
-    /// Whether the turn can continue immediately. Otherwise, it waits for <see cref="CloudArrowLevel.WaitTime"/> to give the player time to
-    /// see the result.
+    /// Whether the turn can continue immediately. Otherwise, it waits for <see cref="CloudArrowLevel.WaitTime"/>, so that players can see
+    /// the result.
     /// </param>
     private void Finish(bool destroyObject, bool immediate)
     {

@@ -22,16 +22,16 @@ public sealed class ArrowFactory(Archer archer) : IDebugLogger
     /// <summary>Sets the bow parameters for all arrows created from now on.</summary>
     public void SetBowParams(BowParams value) => bow = value;
 
-    /// <summary>Creates an arrow that doesn't come from an archer's quiver.</summary>
+    /// <summary>Creates an arrow that doesn't come from an archer's quiver, such as one shot by a cannon.</summary>
     /// <param name="kind">Arrow type.</param>
     /// <param name="level">Arrow level.</param>
-    /// <param name="bowLevel">Bow level. The bow's damage is added to the arrow's damage.</param>
+    /// <param name="bowLevel">Bow level. Determines the bow damage that is added to the arrow's damage.</param>
     /// <param name="owner">The archer who counts as the shooter.</param>
     /// <param name="parent">Parent of the new arrow, or null for none.</param>
     public static ArrowController Create(ArrowheadType kind, int level, int bowLevel, Archer owner, Transform? parent = null) =>
         Create(ConfigProvider.GetCloudArrowConfig().GetArrowType(kind)!.GetLevel(level)!, ConfigProvider.GetBowParams(bowLevel), owner, parent);
 
-    /// <summary>Creates an arrow of the type that the archer has selected.</summary>
+    /// <summary>Creates an arrow of the archer's selected type and makes it the <see cref="CurrentArrow"/>.</summary>
     public void CreateArrow()
     {
         this.LogDebug("Create Arrow");
@@ -77,7 +77,7 @@ public sealed class ArrowFactory(Archer archer) : IDebugLogger
         CurrentArrow = null;
     }
 
-    /// <summary>Makes the camera follow an arrow that has just been shot, based on where it will land and how high it will rise.</summary>
+    /// <summary>Makes the camera follow a newly shot arrow, based on where it will land and how high it will rise.</summary>
     /// <param name="arrow">The arrow to follow.</param>
     /// <param name="speed">Launch speed.</param>
     /// <param name="angle">Launch angle, in radians.</param>

@@ -4,7 +4,7 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Object templates for all arrows. An arrow's origin is the centre of its shaft, and its x axis points to the tip.</summary>
+/// <summary>Scene object templates for all arrows. Their origin is the centre of the shaft, and their x axis points to the tip.</summary>
 public static class ArrowTemplates
 {
     /// <summary>Half the length of the shaft, in world units.</summary>
@@ -15,10 +15,10 @@ public static class ArrowTemplates
 
     private const float BackOffset = -HalfLength * 0.95f;
 
-    /// <summary>Path of the template for the arrows that a cluster arrow splits into.</summary>
+    /// <summary>Template path for the arrows that a cluster arrow splits into.</summary>
     public const string SubCluster = "Prefabs/Arrows/ClusterArrow/SubCluster";
 
-    /// <summary>Returns the path of the template for an arrow type.</summary>
+    /// <summary>Returns the template path for an arrow type.</summary>
     public static string PathOf(ArrowheadType type) => $"Prefabs/Arrows/{type}Arrow/{type}Arrow";
 
     public static void Register()

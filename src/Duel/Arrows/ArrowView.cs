@@ -14,34 +14,34 @@ public sealed class ArrowView : PaperDrawable
     /// <summary>Half the length of the shaft, in canvas units.</summary>
     public const float HalfLength = 46;
 
-    /// <summary>How long a stuck arrow trembles, in seconds.</summary>
+    /// <summary>How long an arrow trembles after getting stuck, in seconds.</summary>
     private const float TrembleTime = 0.7f;
 
-    /// <summary>Maximum angle by which a stuck arrow trembles, in degrees.</summary>
+    /// <summary>Maximum rotation of a trembling arrow to each side, in degrees.</summary>
     private const float TrembleAngle = 7;
 
-    /// <summary>Angular frequency at which a stuck arrow trembles, in radians per second.</summary>
+    /// <summary>Angular frequency of the trembling, in radians per second.</summary>
     private const float TrembleRate = 95;
 
-    /// <summary>Additional upward velocity of an arrow that bounces off, in world units per second.</summary>
+    /// <summary>Upward speed added when an arrow bounces off, in world units per second.</summary>
     private const float BounceSpeed = 2.5f;
 
-    /// <summary>How fast an arrow spins after it has bounced off, in radians per second.</summary>
+    /// <summary>Rotation speed of an arrow that has bounced off, in radians per second.</summary>
     private const float TumbleSpin = 11;
 
     /// <summary>
-    /// Cache key for pictures of arrows that aren't flying. All arrows share them, because many arrows accumulate in a battle.
+    /// Cache key for images of arrows that aren't in flight. Shared by all arrows, because many of them accumulate during a battle.
     /// </summary>
     private static readonly object restingCacheKey = new();
 
-    /// <summary>Bounds of an arrow's picture, in canvas units.</summary>
+    /// <summary>Bounds of the cached arrow image, in canvas units.</summary>
     private static readonly SKRect pictureBounds = new(-1.2f * HalfLength, -0.8f * HalfLength, 1.4f * HalfLength, 0.8f * HalfLength);
 
     private ArrowFlight? flight;
-    /// <summary>The path before the last change of direction, and how long the arrow flew along it, in seconds.</summary>
+    /// <summary>Flight path before the most recent change of direction, and how long the arrow flew along it, in seconds.</summary>
     private (Arrow.Flight Path, float Time)? flightBeforeTurn;
     private float size = 1;
-    /// <summary>When the arrow got stuck.</summary>
+    /// <summary>Game time at which the arrow got stuck, in seconds.</summary>
     private float stuckTime = float.NegativeInfinity;
 
     public ArrowKind Kind { get; init; }
@@ -49,14 +49,14 @@ public sealed class ArrowView : PaperDrawable
     /// <summary>The pieces of the arrow to draw, such as <see cref="Arrow.ShaftPieces"/>. The default is the whole arrow.</summary>
     public Range Pieces { get; set; } = ..;
 
-    /// <summary>Fraction of its damage that the arrow still has, from 0 to 1. Weaker arrows are more transparent.</summary>
+    /// <summary>Remaining fraction of the arrow's damage, from 0 to 1. Weaker arrows are more transparent.</summary>
     public float Strength { get; set; } = 1;
 
     /// <summary>The arrow's current path and the time since its launch, in seconds. Null if the arrow isn't flying.</summary>
     internal (Arrow.Flight Path, float Time)? Flight => flight is null ? null : (ToCanvas(flight), flight.DrawnFlightTime);
 
     /// <summary>
-    /// The identity matrix while the arrow is flying, because the arrow and its trail are then drawn in world coordinates.
+    /// The identity matrix while the arrow is in flight, because the arrow and its trail are then drawn directly in world space.
     /// </summary>
     protected override Matrix4x4 LocalToWorld => flight is null ? base.LocalToWorld : Matrix4x4.Identity;
 
@@ -67,13 +67,15 @@ public sealed class ArrowView : PaperDrawable
         Enabled = true;
     }
 
-    /// <summary>Remembers the path so far, so that the trail stays in place. Call this before the arrow changes direction.</summary>
+    /// <summary>
+    /// Stores the current flight path, so that the existing trail stays in place. Call this before the arrow changes direction.
+    /// </summary>
     public void RememberPath()
     {
         if (flight is not null) flightBeforeTurn = (ToCanvas(flight), flight.FlightTime);
     }
 
-    /// <summary>Stops drawing the arrow in flight. Its trail fades out.</summary>
+    /// <summary>Stops drawing the arrow in flight and lets its trail fade out.</summary>
     public void EndFlight()
     {
         if (flight is null) return;
@@ -85,10 +87,10 @@ public sealed class ArrowView : PaperDrawable
         flight = null;
     }
 
-    /// <summary>Makes the arrow tremble after it has got stuck.</summary>
+    /// <summary>Starts the trembling animation. Call this when the arrow gets stuck.</summary>
     public void Tremble() => stuckTime = Time.Now;
 
-    /// <summary>Makes the arrow tumble to the ground, where it stays.</summary>
+    /// <summary>Makes the arrow tumble to the ground and stay there.</summary>
     /// <param name="velocity">Initial velocity, in world units per second.</param>
     public void Fall(Vector2 velocity)
     {
@@ -118,7 +120,7 @@ public sealed class ArrowView : PaperDrawable
         paper.Canvas.RotateDegrees(angle, HalfLength, 0);
         paper.Canvas.Scale(size);
 
-        // Copied, because the picture is painted on another thread, and the properties may have changed by then.
+        // Copied because the image is rendered on another thread, and the properties may have changed by then.
         var (kind, pieces, world) = (Kind, Pieces, paper.World);
         PictureCache.Draw(paper.Canvas, restingCacheKey, (kind, pieces, world.Name), pictureBounds, fullScale: 1, canvas =>
         {
@@ -127,7 +129,7 @@ public sealed class ArrowView : PaperDrawable
         });
     }
 
-    /// <summary>Converts a flight from world units to canvas units.</summary>
+    /// <summary>Converts a flight path from world units to canvas units.</summary>
     private Arrow.Flight ToCanvas(ArrowFlight flight)
     {
         const float unit = Style.WorldUnit, pace = MathUtils.TrajectoryTimeScale;

@@ -7,17 +7,17 @@ namespace Kelthorn.Arrows;
 
 /// <summary>Particle trail of an arrow. The particles stay in the air for a moment, even after the arrow has landed.</summary>
 /// <param name="draw">
-/// Draws the particles. Receives the arrow's path, the time since the launch and the flight duration, in seconds.
+/// Draws the particles. Receives the arrow's flight path, the time since launch and the flight duration, both in seconds.
 /// </param>
 internal sealed class ArrowWake(Action<Paper, Arrow.Flight, float, float> draw) : PaperDrawable
 {
-    /// <summary>The arrow's path, and how long the arrow has flown along it, in seconds. Null before the launch.</summary>
+    /// <summary>The arrow's flight path and the flight time along it, in seconds. Null before the launch.</summary>
     private (Arrow.Flight Path, float Time)? lastFlight;
 
-    /// <summary>Time of the last frame in which the arrow was flying.</summary>
+    /// <summary>Game time of the most recent frame in which the arrow was flying, in seconds.</summary>
     private float lastFlightTime;
 
-    /// <summary>The identity matrix, because the particles are drawn in world coordinates and don't move with the arrow.</summary>
+    /// <summary>The identity matrix, because the particles are drawn directly in world space and don't move with the arrow.</summary>
     protected override Matrix4x4 LocalToWorld => Matrix4x4.Identity;
 
     protected override void OnFrame()

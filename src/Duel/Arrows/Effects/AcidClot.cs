@@ -7,11 +7,11 @@ namespace Kelthorn.Arrows;
 
 /// <summary>A drop of acid from an <see cref="AcidExplosion"/>. Flies in an arc, like an arrow.</summary>
 /// <param name="start">Start position.</param>
-/// <param name="speed">Launch speed.</param>
+/// <param name="speed">Launch speed, in the same unit as <see cref="ArrowController.GetSpeed"/>.</param>
 /// <param name="angle">Launch angle, in radians.</param>
 internal sealed class AcidClot(Vector2 start, float speed, float angle)
 {
-    /// <summary>Fraction of the wind that affects a drop of acid.</summary>
+    /// <summary>Fraction of the wind strength that acts on a drop of acid.</summary>
     private const float WindFactor = 0.25f;
 
     private readonly Vector2 start = start;
@@ -20,10 +20,10 @@ internal sealed class AcidClot(Vector2 start, float speed, float angle)
 
     public Vector2 Direction { get; private set; } = new(MathF.Cos(angle), MathF.Sin(angle));
 
-    /// <summary>Game time at which the drop hit something, or null while it is flying.</summary>
+    /// <summary>Game time at which the drop hit something, in seconds. Null while it is flying.</summary>
     public float? LandingTime { get; private set; }
 
-    /// <summary>Moves the drop and checks whether it hits anything on the way.</summary>
+    /// <summary>Moves the drop along its path and checks whether it has hit anything on the way.</summary>
     /// <param name="time">Time since the launch, in seconds.</param>
     /// <param name="hit">The hit, if there is one.</param>
     /// <returns>Whether the drop has hit something.</returns>

@@ -8,13 +8,13 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Drops of acid that splash from the point where an acid arrow has hit, and a puddle if it has hit the ground.</summary>
+/// <summary>Acid splash at the point where an acid arrow hits: flying drops and, if the arrow hits the ground, a puddle.</summary>
 public sealed class AcidExplosion : PaperDrawable
 {
     /// <summary>How long a drop of acid stays visible after it has hit something, in seconds.</summary>
     private const float SplashTime = 0.35f;
 
-    /// <summary>Time until the puddle begins to shrink, in seconds.</summary>
+    /// <summary>Time from the splash until the puddle begins to shrink, in seconds.</summary>
     private const float PuddleTime = 2.4f;
 
     /// <summary>How long the puddle takes to grow, and later to shrink, in seconds.</summary>
@@ -26,7 +26,7 @@ public sealed class AcidExplosion : PaperDrawable
     /// <summary>Radius of a drop of acid, in canvas units.</summary>
     private const float ClotRadius = 13;
 
-    /// <summary>Distance from the surface at which the drops of acid start, in world units.</summary>
+    /// <summary>Initial distance between the drops and the surface that was hit, in world units.</summary>
     private const float Gap = 0.02f;
 
     private readonly List<AcidClot> clots = [];
@@ -37,7 +37,7 @@ public sealed class AcidExplosion : PaperDrawable
     /// <summary>Value of <see cref="ShotTime"/> when the drops were launched.</summary>
     private float shotTimeAtStart;
 
-    /// <summary>Game time at which the explosion began, in seconds.</summary>
+    /// <summary>Game time at which the drops were launched, in seconds.</summary>
     private float timeAtStart;
 
     /// <summary>Maximum flight time of the drops, in seconds.</summary>
@@ -46,22 +46,22 @@ public sealed class AcidExplosion : PaperDrawable
 
     private AcidExplosion() { }
 
-    /// <summary>The identity matrix, because the drops are drawn in world coordinates.</summary>
+    /// <summary>The identity matrix, because the drops are drawn directly in world space.</summary>
     protected override Matrix4x4 LocalToWorld => Matrix4x4.Identity;
 
     private static float ShotTime => ShotTimerController.I.FixedElapsed;
 
-    /// <summary>Creates an explosion. Call <see cref="Explode"/> to launch the drops of acid.</summary>
-    /// <param name="position">Where the arrow has hit.</param>
-    /// <param name="onGround">Whether to add a puddle.</param>
+    /// <summary>Creates an acid splash. Call <see cref="Explode"/> to launch the drops.</summary>
+    /// <param name="position">Point of impact.</param>
+    /// <param name="onGround">Whether the arrow has hit the ground, which adds a puddle.</param>
     public static AcidExplosion Create(Vector3 position, bool onGround) =>
         new SceneObject(nameof(AcidExplosion)) { Position = position }.Add(new AcidExplosion { puddle = onGround ? FitPuddle(position.XY()) : default });
 
-    /// <summary>Launches the drops of acid in a fan around the direction in which the arrow would bounce off.</summary>
+    /// <summary>Launches drops of acid in a fan around the direction in which the arrow would bounce off.</summary>
     /// <param name="count">Number of drops.</param>
     /// <param name="seconds">Maximum flight time, in seconds.</param>
-    /// <param name="damage">Damage that a drop does to a bird.</param>
-    /// <param name="speed">Launch speed of the drops.</param>
+    /// <param name="damage">Damage that each drop does if it hits a bird.</param>
+    /// <param name="speed">Launch speed of the drops, in the same unit as <see cref="ArrowController.GetSpeed"/>.</param>
     /// <param name="incoming">Direction in which the arrow was flying.</param>
     /// <param name="normal">Normal of the surface that the arrow has hit.</param>
     /// <param name="acid">Status effect for the first shield that a drop hits.</param>
@@ -119,14 +119,14 @@ public sealed class AcidExplosion : PaperDrawable
         }
     }
 
-    /// <summary>Returns the centre and half-width of a puddle that doesn't extend beyond the ground.</summary>
+    /// <summary>Returns the centre and half-width of a puddle around the given point. The puddle ends at the edge of the ground.</summary>
     private static (Vector2 Center, float HalfWidth) FitPuddle(Vector2 at)
     {
         var (left, right) = GroundExtent.Find(at, PuddleHalfWidth);
         return (at + new Vector2((right - left) / 2, 0), (left + right) / 2);
     }
 
-    /// <summary>Applies a drop's hit: a status effect to the first shield, or damage to a bird.</summary>
+    /// <summary>Applies the effect of a drop that has hit something: corrodes the first shield, or damages a bird.</summary>
     private void Splash(Hit hit)
     {
         if (!ActorsCounter.MayDealDamage(this)) return;

@@ -2,13 +2,13 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Bonus damage that an arc arrow gets if the archer aims high. The moon on the arrowhead fills up with it.</summary>
+/// <summary>Bonus damage that an arc arrow gains when the archer aims high. Shown by a moon on the arrowhead that fills up.</summary>
 public sealed class ArcArrowDamage : Script
 {
-    /// <summary>Aim at which the bonus damage begins, on the same scale as <see cref="Battle.Archer.AimBlend"/>.</summary>
+    /// <summary>Aim above which the arrow gains bonus damage, on a scale from 0 (straight down) to 1 (straight up).</summary>
     public const float AimMin = 0.7f;
 
-    /// <summary>Aim at which the bonus damage reaches its maximum, on the same scale as <see cref="Battle.Archer.AimBlend"/>.</summary>
+    /// <summary>Aim at which the bonus damage reaches its maximum, on a scale from 0 (straight down) to 1 (straight up).</summary>
     public const float AimMax = 0.8f;
 
     /// <summary>Current bonus damage as a fraction of its maximum, from 0 to 1.</summary>

@@ -20,8 +20,8 @@ public static class BombExplosion
     /// <summary>How long the whole explosion is visible, including the smoke, in seconds.</summary>
     private const float LifeTime = 1.5f;
 
-    /// <summary>Shows an explosion and applies its damage.</summary>
-    /// <param name="damage">Damage at the centre, which decreases to 1 at the edge.</param>
+    /// <summary>Shows an explosion, and damages and pushes everything within its radius.</summary>
+    /// <param name="damage">Damage at the centre. Decreases linearly to 1 at the edge.</param>
     /// <param name="radius">Radius, in world units.</param>
     /// <param name="center">Centre of the explosion.</param>
     public static void Explode(float damage, float radius, Vector2 center)

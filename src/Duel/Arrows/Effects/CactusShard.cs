@@ -13,7 +13,7 @@ public sealed class CactusShard : ShardPoint
     /// <summary>Launch speed, in world units per second.</summary>
     private const float Speed = 9;
 
-    /// <summary>Fraction of its speed that a needle has lost by the end of its flight.</summary>
+    /// <summary>Fraction of its launch speed that a needle loses by the end of its flight.</summary>
     private const float Braking = 0.67f;
 
     private Vector2 position, direction;
