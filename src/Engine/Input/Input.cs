@@ -6,21 +6,21 @@ namespace Kelthorn.Engine;
 public sealed class Input
 {
     /// <summary>
-    /// Time after a press on one gamepad during which no other gamepad can become the active one, in seconds. Some gamepad tools list the
-    /// same device twice, so each press is reported twice.
+    /// Minimum time between a press and a switch to another gamepad, in seconds. Some gamepad tools expose the same device twice, so each
+    /// press is followed by a duplicate.
     /// </summary>
     private const float PadEchoSeconds = 0.1f;
 
     private readonly List<Touch> touches = [];
 
-    /// <summary>Codes of the keys and gamepad buttons that are held down.</summary>
+    /// <summary>Key codes of the keys and gamepad buttons that are currently held down.</summary>
     private readonly HashSet<int> heldKeys = [];
     private readonly HashSet<int> keysPressedThisFrame = [];
     private readonly HashSet<int> keysReleasedThisFrame = [];
 
     private readonly Dictionary<(int Pad, int Axis), float> axes = [];
 
-    /// <summary>Touch events that are postponed to the next frame. See <see cref="UpdateTouch"/>.</summary>
+    /// <summary>Touch events deferred to the next frame. See <see cref="UpdateTouch"/>.</summary>
     private readonly List<(long Id, TouchPhase Phase, Vector2 Position)> delayedTouches = [];
 
     /// <summary>IDs of the touches that began in the previous frame.</summary>
@@ -29,7 +29,7 @@ public sealed class Input
     private bool multiTouch = true;
     private float secondsSincePadPress = PadEchoSeconds;
 
-    /// <summary>All input events of the current frame, in order.</summary>
+    /// <summary>Input events received in the current frame, oldest first.</summary>
     public IReadOnlyList<InputEvent> Events { get; private set; } = [];
 
     /// <summary>Touches in the current frame, oldest first. Includes fingers that have just been lifted.</summary>
@@ -39,12 +39,12 @@ public sealed class Input
     public Vector2 MousePosition { get; private set; }
 
     /// <summary>
-    /// Mouse wheel movement in the current frame, in steps. Positive y is away from the player, positive x is to the right.
+    /// Mouse wheel movement in the current frame, in notches. Positive y is away from the player, positive x is to the right.
     /// </summary>
     public Vector2 Wheel { get; private set; }
 
     /// <summary>
-    /// Whether several fingers can be used at the same time. Otherwise, additional fingers are ignored until they are lifted.
+    /// Whether several touches are tracked at the same time. If false, additional fingers are ignored until they are lifted.
     /// </summary>
     public bool MultiTouch
     {
@@ -56,20 +56,22 @@ public sealed class Input
         }
     }
 
-    /// <summary>Whether any key, button or finger was pressed down in the current frame.</summary>
+    /// <summary>Whether any key or button was pressed, or a finger touched the screen, in the current frame.</summary>
     public bool AnythingPressed { get; private set; }
 
-    /// <summary>Whether the player typed on the keyboard or held a key down in the current frame.</summary>
+    /// <summary>Whether the player is typing or holding a key down in the current frame.</summary>
     public bool IsUsingKeyboard =>
         Events.Any(static inputEvent => inputEvent is InputEvent.Key or InputEvent.Text) || heldKeys.Any(static code => code < (int)KeyCode.JoystickButton0);
 
     /// <summary>Whether the player's most recent press was on a gamepad, rather than on the keyboard, mouse or touch screen.</summary>
     public bool IsUsingPad { get; private set; }
 
-    /// <summary>Whether a gamepad button, stick or trigger was pressed in the current frame. Holding one down doesn't count.</summary>
+    /// <summary>
+    /// Whether a gamepad button was pressed, or a stick or trigger pushed, in the current frame. Holding one doesn't count.
+    /// </summary>
     public bool IsPadPressed { get; private set; }
 
-    /// <summary>Index of the gamepad that was used most recently.</summary>
+    /// <summary>Index of the most recently used gamepad.</summary>
     public int ActivePad { get; private set; }
 
     public bool WentDown(KeyCode key) => keysPressedThisFrame.Contains((int)key);
@@ -78,7 +80,7 @@ public sealed class Input
 
     public bool WentUp(KeyCode key) => keysReleasedThisFrame.Contains((int)key);
 
-    /// <summary>Returns the code for a button on one particular gamepad. Pass it to <see cref="IsHeld"/>, for example.</summary>
+    /// <summary>Returns the key code of a button on a specific gamepad, for use with <see cref="IsHeld"/> and similar methods.</summary>
     public static KeyCode PadButton(int pad, int button) => KeyCode.JoystickButton0 + 20 * (pad + 1) + button;
 
     /// <summary>Returns the position of a gamepad axis, from -1 to 1.</summary>
@@ -164,7 +166,7 @@ public sealed class Input
 
     /// <summary>
     /// Applies a touch event. A touch has only one phase per frame, so a quick tap or swipe is spread over several frames. An event that
-    /// comes too early waits for the next frame, and so do all later events of the same touch.
+    /// would overwrite a phase too early is deferred to the next frame, and so are all later events of the same touch.
     /// </summary>
     private void UpdateTouch(long id, TouchPhase phase, Vector2 position)
     {

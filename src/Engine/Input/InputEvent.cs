@@ -10,10 +10,10 @@ public abstract record InputEvent
     /// <summary>The mouse pointer has moved.</summary>
     public sealed record PointerMoved(Vector2 Position) : InputEvent;
 
-    /// <summary>A mouse button was pressed or released. 0 is the left button, 1 the right and 2 the middle one.</summary>
+    /// <summary>A mouse button was pressed or released. Button 0 is left, 1 is right and 2 is middle.</summary>
     public sealed record MouseButton(int Button, bool Down, Vector2 Position) : InputEvent;
 
-    /// <summary>The mouse wheel was turned. Positive y is away from the player, positive x is to the right.</summary>
+    /// <summary>The mouse wheel was turned, in notches. Positive y is away from the player, positive x is to the right.</summary>
     public sealed record Wheel(Vector2 Steps) : InputEvent;
 
     /// <summary>A finger touched the screen, moved or was lifted.</summary>
@@ -24,9 +24,9 @@ public abstract record InputEvent
     /// <summary>Text was entered with the keyboard or an input method.</summary>
     public sealed record Text(string Value) : InputEvent;
 
-    /// <summary>A button of gamepad 0 or 1 was pressed or released.</summary>
+    /// <summary>A button on gamepad 0 or 1 was pressed or released.</summary>
     public sealed record PadButton(int Pad, int Button, bool Down) : InputEvent;
 
-    /// <summary>A stick or trigger of gamepad 0 or 1 has moved. The value is between -1 and 1, without a dead zone.</summary>
+    /// <summary>A stick or trigger on gamepad 0 or 1 was moved. The value ranges from -1 to 1, with no dead zone applied.</summary>
     public sealed record PadAxis(int Pad, int Axis, float Value) : InputEvent;
 }

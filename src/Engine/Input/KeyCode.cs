@@ -1,7 +1,7 @@
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Keyboard keys, identified by their position rather than their label. The values are USB key codes. Gamepad buttons start at
+/// Keyboard keys, identified by physical position rather than label. The values are USB HID usage IDs. Gamepad buttons start at
 /// <see cref="JoystickButton0"/>.
 /// </summary>
 public enum KeyCode
@@ -17,8 +17,6 @@ public enum KeyCode
     LeftControl = 224, LeftShift = 225, LeftAlt = 226, LeftCommand = 227,
     RightControl = 228, RightShift = 229, RightAlt = 230, RightCommand = 231,
 
-    /// <summary>
-    /// The first button of any gamepad. Add n for button n. For one particular gamepad, call <see cref="Input.PadButton"/>.
-    /// </summary>
+    /// <summary>First button on any gamepad. Add n for button n. For a specific gamepad, use <see cref="Input.PadButton"/>.</summary>
     JoystickButton0 = 330,
 }

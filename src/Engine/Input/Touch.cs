@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Kelthorn.Engine;
 
-/// <summary>State of a finger on the touch screen in the current frame. The left mouse button counts as a finger as well.</summary>
-/// <param name="Id">Identifies the finger until it is lifted. <see cref="MouseId"/> is the left mouse button.</param>
+/// <summary>State of a finger on the touch screen in the current frame. The left mouse button also counts as a finger.</summary>
+/// <param name="Id">ID of the finger until it is lifted. The left mouse button always has <see cref="MouseId"/>.</param>
 /// <param name="Position">Position in pixels from the bottom left corner of the window.</param>
 /// <param name="Phase">Whether the finger was put down, moved, kept still or lifted in this frame.</param>
 /// <param name="DeltaTime">Time since the previous frame, in seconds. 0 in the first frame of the touch.</param>

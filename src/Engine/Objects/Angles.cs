@@ -8,26 +8,26 @@ public static class Angles
     public const float ToRadians = MathF.PI / 180;
     public const float ToDegrees = 180 / MathF.PI;
 
-    /// <summary>Returns how far a rotation turns the x axis about the z axis, in degrees from -180 to 180.</summary>
+    /// <summary>
+    /// Returns a rotation's angle about the z axis, in degrees from -180 to 180. Only considers how the x axis is rotated.
+    /// </summary>
     public static float AboutZ(Quaternion rotation)
     {
         var x = Vector3.Transform(Vector3.UnitX, rotation);
         return MathF.Atan2(x.Y, x.X) * ToDegrees;
     }
 
-    /// <summary>Returns the angle of a direction, anticlockwise from the x axis, in degrees from -180 to 180.</summary>
+    /// <summary>Returns the angle of a direction, in degrees from -180 to 180, measured anticlockwise from the x axis.</summary>
     public static float Of(Vector2 direction) => MathF.Atan2(direction.Y, direction.X) * ToDegrees;
 
-    /// <summary>Returns the unit vector at an angle, measured anticlockwise from the x axis.</summary>
+    /// <summary>Returns the unit vector for an angle, measured anticlockwise from the x axis.</summary>
     public static Vector2 Direction(float degrees) => new(MathF.Cos(degrees * ToRadians), MathF.Sin(degrees * ToRadians));
 
-    /// <summary>
-    /// Returns a rotation by the given angles about the x, y and z axes. The rotation about z is applied first, then x, then y.
-    /// </summary>
+    /// <summary>Creates a rotation from Euler angles, applied in the order z, x, y.</summary>
     public static Quaternion Euler(Vector3 degrees) =>
         Quaternion.CreateFromYawPitchRoll(degrees.Y * ToRadians, degrees.X * ToRadians, degrees.Z * ToRadians);
 
-    /// <summary>Splits a rotation into angles about the x, y and z axes, in degrees. The inverse of <see cref="Euler"/>.</summary>
+    /// <summary>Converts a rotation to Euler angles, in degrees. The inverse of <see cref="Euler"/>.</summary>
     public static Vector3 ToEuler(Quaternion rotation)
     {
         var x = Vector3.Transform(Vector3.UnitX, rotation);

@@ -10,7 +10,7 @@ public readonly record struct Area(float Left, float Bottom, float Width, float 
     public Vector2 Center => new(Left + Width / 2, Bottom + Height / 2);
     public Vector2 Size => new(Width, Height);
 
-    /// <summary>Returns the rectangle between two opposite corners.</summary>
+    /// <summary>Creates a rectangle from any two opposite corners.</summary>
     public static Area Between(Vector2 a, Vector2 b) => new(Math.Min(a.X, b.X), Math.Min(a.Y, b.Y), Math.Abs(a.X - b.X), Math.Abs(a.Y - b.Y));
 
     public static Area Around(Vector2 center, Vector2 size) => new(center.X - size.X / 2, center.Y - size.Y / 2, size.X, size.Y);
@@ -21,6 +21,6 @@ public readonly record struct Area(float Left, float Bottom, float Width, float 
 
     public bool Contains(Area other) => other.Left >= Left && other.Right <= Right && other.Bottom >= Bottom && other.Top <= Top;
 
-    /// <summary>Returns a larger rectangle with a margin around this one.</summary>
+    /// <summary>Returns this rectangle expanded by a margin on every side.</summary>
     public Area ExpandedBy(float margin) => new(Left - margin, Bottom - margin, Width + 2 * margin, Height + 2 * margin);
 }

@@ -11,7 +11,7 @@ namespace Kelthorn.Engine;
 /// inactive object receives both when it is first activated.</item>
 /// <item>References to a destroyed object don't become null. Check them with <c>IsAlive()</c>.</item>
 /// <item>The components of an inactive object receive no <see cref="OnFrame"/> or <see cref="OnFixedStep"/> calls. Deactivating an object
-/// also stops the routines of its enabled components for good.</item>
+/// also stops the routines (coroutines) of its enabled components for good.</item>
 /// <item>A routine starts immediately and runs up to its first wait. <c>yield return null</c> always waits for the next frame, even if the
 /// routines of the current frame haven't run yet.</item>
 /// <item>A routine belongs to a component and stops when that component is destroyed.</item>
@@ -19,7 +19,7 @@ namespace Kelthorn.Engine;
 /// <see cref="SceneObject.MakePersistent"/>.</item>
 /// <item>An exception in a callback, a UI event handler or a routine is logged with the object's path. It ends only that call or routine,
 /// and the frame continues.</item>
-/// <item>While <see cref="Time.Scale"/> is 0, game time stands still. Waits in real time and the network continue.</item>
+/// <item>While <see cref="Time.Scale"/> is 0, game time is paused. Waits in real time and the network continue.</item>
 /// <item>Static events outlive scenes. Subscribe to them through <see cref="Listen"/>, so that the subscription ends with the
 /// component.</item>
 /// </list>
@@ -58,13 +58,13 @@ public abstract class Component : EngineObject
     internal bool HasStarted { get; set; }
 
     /// <summary>
-    /// Whether the component is being destroyed. Lets <see cref="OnDisabled"/> distinguish this from merely being disabled.
+    /// Whether the component is being destroyed. Lets <see cref="OnDisabled"/> tell this apart from merely being disabled.
     /// </summary>
     protected internal bool IsBeingDestroyed { get; private set; }
 
     /// <summary>
-    /// Number that increases with each component created on the stage. Among components with the same <see cref="StepOrderAttribute"/>,
-    /// those with lower numbers are called first.
+    /// Sequence number on the stage, assigned when the component is added to its object. Among components with the same
+    /// <see cref="StepOrderAttribute"/>, those with lower numbers are called first.
     /// </summary>
     internal long CreationNumber { get; private set; }
 
@@ -111,7 +111,7 @@ public abstract class Component : EngineObject
         RunGuarded(OnCreated);
     }
 
-    /// <summary>Destroys this component at the end of the frame. Its object remains.</summary>
+    /// <summary>Destroys this component, but not its object, at the end of the frame or after a delay.</summary>
     /// <param name="delay">Delay in seconds of game time.</param>
     public void Destroy(float delay = 0) => Stage.DestroyLater(this, delay);
 
@@ -137,7 +137,7 @@ public abstract class Component : EngineObject
         Object.Forget(this);
     }
 
-    /// <summary>Subscribes to an event now, and unsubscribes when this component is destroyed.</summary>
+    /// <summary>Subscribes to an event, and unsubscribes automatically when this component is destroyed.</summary>
     public void Listen(Action subscribe, Action unsubscribe)
     {
         subscribe();
@@ -159,7 +159,7 @@ public abstract class Component : EngineObject
 
     public void StopAllRoutines() => Stage.Routines.StopAll(this);
 
-    /// <summary>Runs a callback. Any exception is logged with the object's path instead of reaching the caller.</summary>
+    /// <summary>Runs a callback. Exceptions are logged with the object's path instead of being thrown.</summary>
     protected internal void RunGuarded(Action callback)
     {
         try { callback(); }
@@ -179,26 +179,26 @@ public abstract class Component : EngineObject
 
     protected internal virtual void OnFrame() { }
 
-    /// <summary>Called every frame after all <see cref="OnFrame"/> calls, tweens and routines, and before drawing.</summary>
+    /// <summary>Called every frame after all <see cref="OnFrame"/> calls, tweens and routines, and before rendering.</summary>
     protected internal virtual void OnLateFrame() { }
 
     /// <summary>
-    /// Called after a physics step in which a solid collider began to touch another one. Covers the colliders on this object and those of
-    /// its <see cref="Body"/>.
+    /// Called after a physics step in which a solid collider started touching another one. Covers the colliders on this object and, if it
+    /// has a <see cref="Body"/>, all colliders of that body.
     /// </summary>
     protected internal virtual void OnContact(Contact contact) { }
 
     /// <summary>
-    /// Called after a physics step in which two colliders began to overlap. At least one of them is a trigger, and at least one belongs to
-    /// a <see cref="Body"/>.
+    /// Called after a physics step in which two colliders started overlapping. At least one of them is a trigger, and at least one belongs
+    /// to a <see cref="Body"/>.
     /// </summary>
     /// <param name="own">A collider of this object or its body.</param>
-    /// <param name="other">The collider that it overlaps.</param>
+    /// <param name="other">The collider that <paramref name="own"/> overlaps.</param>
     protected internal virtual void OnTriggerEntered(Collider own, Collider other) { }
 
-    /// <summary>Called when two colliders no longer overlap, or when the other one has been disabled or destroyed.</summary>
+    /// <summary>Called when a trigger overlap ends, including when the other collider is disabled or destroyed.</summary>
     /// <param name="own">A collider of this object or its body.</param>
-    /// <param name="other">The collider that it overlapped. It may already be destroyed.</param>
+    /// <param name="other">The collider that <paramref name="own"/> overlapped. It may already be destroyed.</param>
     protected internal virtual void OnTriggerLeft(Collider own, Collider other) { }
 
     protected internal virtual void OnDisabled() { }

@@ -20,23 +20,27 @@ public sealed class RectTransform : Transform
     internal RectTransform(SceneObject owner) : base(owner) { }
 
     /// <summary>
-    /// Raised when <see cref="Size"/> has changed. Can also be raised without a change if nothing has read the previous size.
+    /// Raised when <see cref="Size"/> has changed. May also be raised without a change if the previous size was never read.
     /// </summary>
     public event Action? SizeChanged;
 
-    /// <summary>Anchor of the bottom left corner, from (0, 0) at the parent's bottom left to (1, 1) at its top right.</summary>
+    /// <summary>
+    /// Anchor of the bottom left corner, as a fraction of the parent's size. (0, 0) is the parent's bottom left, (1, 1) its top right.
+    /// </summary>
     public Vector2 AnchorMin { get => anchorMin; set { anchorMin = value; OnResized(); } }
 
-    /// <summary>Anchor of the top right corner, from (0, 0) at the parent's bottom left to (1, 1) at its top right.</summary>
+    /// <summary>
+    /// Anchor of the top right corner, as a fraction of the parent's size. (0, 0) is the parent's bottom left, (1, 1) its top right.
+    /// </summary>
     public Vector2 AnchorMax { get => anchorMax; set { anchorMax = value; OnResized(); } }
 
     /// <summary>
-    /// Centre of rotation and scaling, and the point that <see cref="AnchoredPosition"/> places. Ranges from (0, 0) at the bottom left of
-    /// the rectangle to (1, 1) at its top right.
+    /// Centre of rotation and scaling, and the reference point for <see cref="AnchoredPosition"/>. Ranges from (0, 0) at the rectangle's
+    /// bottom left to (1, 1) at its top right.
     /// </summary>
     public Vector2 Pivot { get => pivot; set { pivot = value; OnMoved(); } }
 
-    /// <summary>Position of the pivot relative to the anchors.</summary>
+    /// <summary>Pivot position relative to the anchors, in canvas units.</summary>
     public Vector2 AnchoredPosition { get => anchoredPosition; set { anchoredPosition = value; OnMoved(); } }
 
     /// <summary>How much larger the rectangle is than the area between its anchors. Negative values make it smaller.</summary>
@@ -83,7 +87,7 @@ public sealed class RectTransform : Transform
 
     public float Height => Size.Y;
 
-    /// <summary>The rectangle in its own coordinates, with the pivot at (0, 0).</summary>
+    /// <summary>The rectangle in local space, with the pivot at (0, 0).</summary>
     public Area Rect => new(-pivot.X * Width, -pivot.Y * Height, Width, Height);
 
     private Vector2 ParentSize => (Parent as RectTransform)?.Size ?? Vector2.Zero;
@@ -100,8 +104,8 @@ public sealed class RectTransform : Transform
     }
 
     /// <summary>
-    /// Point from which <see cref="AnchoredPosition"/> is measured, relative to the parent's pivot. If the anchors differ, this is the
-    /// pivot's position in the area between them.
+    /// Origin of <see cref="AnchoredPosition"/>, relative to the parent's pivot. If the anchors differ, <see cref="Pivot"/> determines
+    /// where it lies between them.
     /// </summary>
     private Vector2 AnchorPoint
     {
@@ -136,7 +140,7 @@ public sealed class RectTransform : Transform
         return this;
     }
 
-    /// <summary>Fills a span with the rectangle's corners in world coordinates: bottom left, top left, top right, bottom right.</summary>
+    /// <summary>Writes the four corners to a span, in world space and clockwise from the bottom left.</summary>
     public void GetWorldCorners(Span<Vector3> corners)
     {
         var r = Rect;
@@ -146,7 +150,7 @@ public sealed class RectTransform : Transform
         corners[3] = ToWorld(new(r.Right, r.Bottom, 0));
     }
 
-    /// <summary>Whether a point lies inside this rectangle. The point is in local coordinates, relative to the pivot.</summary>
+    /// <summary>Whether a point in local space, measured from the pivot, lies inside this rectangle.</summary>
     public bool Contains(Vector2 local) => Rect.Contains(local);
 
     private void OnResized()

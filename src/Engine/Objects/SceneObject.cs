@@ -32,7 +32,7 @@ public sealed class SceneObject : EngineObject
     /// <summary>Optional label that other code can use to identify this object.</summary>
     public string Tag { get; set; } = "";
 
-    /// <summary>Layer for collisions and cameras, from 0 to 31. The default is 0.</summary>
+    /// <summary>Layer index, from 0 to 31. Determines which objects this one collides with and which cameras show it.</summary>
     public int Layer
     {
         get;
@@ -44,7 +44,7 @@ public sealed class SceneObject : EngineObject
         }
     }
 
-    /// <summary>Number of layer changes across all objects. Caches that depend on layers stay valid until it increases.</summary>
+    /// <summary>Incremented whenever any object changes its layer. Compare it to check whether cached layers are still valid.</summary>
     internal static long LayerChangeCount { get; private set; }
 
     public Transform Transform { get; }
@@ -63,7 +63,7 @@ public sealed class SceneObject : EngineObject
 
     public IReadOnlyList<Component> Components => components;
 
-    /// <summary>Names of all ancestors and this object, separated by slashes. Used in log messages.</summary>
+    /// <summary>Path in the scene hierarchy, such as "Canvas/Panel/Button". Used in log messages.</summary>
     public string Path => Transform.Parent is { } parent ? parent.Object.Path + "/" + Name : Name;
 
     /// <summary>Creates a component and adds it to this object.</summary>
@@ -98,7 +98,9 @@ public sealed class SceneObject : EngineObject
 
     public IEnumerable<T> GetAll<T>() where T : class => components.OfType<T>();
 
-    /// <summary>Returns the first component of the given class or interface on this object or its nearest ancestor that has one.</summary>
+    /// <summary>
+    /// Returns the nearest component of the given class or interface on this object or its ancestors, or null if there is none.
+    /// </summary>
     public T? GetInParents<T>() where T : class
     {
         for (var node = Transform; node is not null; node = node.Parent)
@@ -107,7 +109,8 @@ public sealed class SceneObject : EngineObject
     }
 
     /// <summary>
-    /// Returns the first component of the given class or interface on this object or its descendants, searched depth first.
+    /// Returns the first component of the given class or interface on this object or its descendants, searched depth first. Returns null if
+    /// there is none.
     /// </summary>
     public T? GetInChildren<T>(bool includeInactive = false) where T : class => GetAllInChildren<T>(includeInactive).FirstOrDefault();
 

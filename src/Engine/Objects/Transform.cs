@@ -22,11 +22,11 @@ public class Transform
 
     public IReadOnlyList<Transform> Children => children;
 
-    /// <summary>Increases whenever any object moves. Caches that depend on positions stay valid until then.</summary>
+    /// <summary>Incremented whenever any object may have moved. Compare it to check whether cached positions are still valid.</summary>
     internal static long MoveCount { get; private set; }
 
     /// <summary>
-    /// Increases whenever this object may have moved in the world. Caches that depend on its position stay valid until then.
+    /// Incremented whenever this object may have moved in world space. Compare it to check whether a cached position is still valid.
     /// </summary>
     public int Version { get; private set; }
 
@@ -57,7 +57,7 @@ public class Transform
         set => LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, value * Angles.ToRadians);
     }
 
-    /// <summary>Matrix that converts local coordinates to world coordinates, for row vectors as in System.Numerics.</summary>
+    /// <summary>Local-to-world matrix, for row vectors as in System.Numerics.</summary>
     public Matrix4x4 WorldMatrix
     {
         get
@@ -94,7 +94,7 @@ public class Transform
         set => Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, value * Angles.ToRadians);
     }
 
-    /// <summary>Scale in the world along each of this object's own axes. Never negative, even if the object is mirrored.</summary>
+    /// <summary>World-space scale along each of the object's local axes. Never negative, even if the object is mirrored.</summary>
     public Vector3 WorldScale
     {
         get
@@ -115,13 +115,13 @@ public class Transform
 
     public Vector3 ToLocal(Vector3 point) => Matrix4x4.Invert(WorldMatrix, out var back) ? Vector3.Transform(point, back) : default;
 
-    /// <summary>Converts a direction from local to world coordinates without changing its length.</summary>
+    /// <summary>Converts a direction from local to world space without changing its length.</summary>
     public Vector3 ToWorldDirection(Vector3 localDirection) => Vector3.Transform(localDirection, Rotation);
 
     /// <summary>Moves this object to another parent.</summary>
     /// <param name="parent">The new parent, or null for the top level of the scene.</param>
     /// <param name="keepWorld">
-    /// Whether to keep the object's position, rotation and scale in the world. Otherwise, the local values are kept.
+    /// Whether to keep the object's world position, rotation and scale. Otherwise, the local values are kept.
     /// </param>
     public void SetParent(Transform? parent, bool keepWorld = true)
     {
@@ -162,12 +162,14 @@ public class Transform
     }
 
     /// <summary>Converts a world scale along one axis to a local scale.</summary>
-    /// <param name="worldScale">Scale of the object in the world.</param>
-    /// <param name="parentScale">Scale of the parent in the world.</param>
-    /// <param name="fallback">The result if the parent's scale is 0.</param>
+    /// <param name="worldScale">World scale of the object.</param>
+    /// <param name="parentScale">World scale of the parent.</param>
+    /// <param name="fallback">Value to return if the parent's scale is 0.</param>
     private static float ToLocalScale(float worldScale, float parentScale, float fallback) => parentScale == 0 ? fallback : worldScale / parentScale;
 
-    /// <summary>Sign of the scale along each axis, including the scales of all ancestors. -1 means that the axis is mirrored.</summary>
+    /// <summary>
+    /// Signs of the world scale: -1 for each axis that is mirrored by this object and its ancestors combined, otherwise 1.
+    /// </summary>
     private Vector3 WorldScaleSigns
     {
         get
@@ -190,7 +192,7 @@ public class Transform
         return new(new Vector3(rotation.X, rotation.Y, rotation.Z) * signs * (signs.X * signs.Y * signs.Z), rotation.W);
     }
 
-    /// <summary>Converts a world rotation to the local rotation of a child of this object.</summary>
+    /// <summary>Converts a rotation from world space to this object's local space.</summary>
     private Quaternion ToLocal(Quaternion rotation) =>
         ApplyMirroring(Quaternion.Inverse(localRotation) * (Parent?.ToLocal(rotation) ?? rotation));
 

@@ -8,7 +8,7 @@ namespace Kelthorn.Engine;
 
 /// <summary>
 /// Makes an object fall, tumble and collide, using the colliders on the object and its descendants. A kinematic body follows its object
-/// instead. Units are metres, kilograms, seconds and radians. A dynamic body doesn't move along with its parent object.
+/// instead. Units are metres, kilograms, seconds and radians. Moving a parent object doesn't move a dynamic body.
 /// </summary>
 public sealed class Body : Component
 {
@@ -17,7 +17,7 @@ public sealed class Body : Component
     /// <summary>Maximum speed, in metres per second. Faster bodies would pass through thin floors and tear their joints apart.</summary>
     private const float MaxSpeed = 20;
 
-    /// <summary>Maximum spin, in radians per second.</summary>
+    /// <summary>Maximum angular velocity, in radians per second.</summary>
     private const float MaxSpin = 25;
 
     /// <summary>
@@ -36,7 +36,7 @@ public sealed class Body : Component
     /// <summary>Last known pose of the rigid body. Its position is the centre of mass.</summary>
     private PlanePose currentPose;
 
-    /// <summary>Offset from the centre of mass to the object, in the rigid body's own coordinates.</summary>
+    /// <summary>Position of the object relative to the centre of mass, in the rigid body's local space.</summary>
     private Vector2 objectOffset;
 
     /// <summary>The object's local rotation when the rigid body's angle is zero.</summary>
@@ -49,7 +49,7 @@ public sealed class Body : Component
 
     private FixedStepInterpolation interpolation = null!;
 
-    /// <summary>Whether the body follows its object instead of being moved by physics. Making a body kinematic stops it.</summary>
+    /// <summary>Whether the body follows its object instead of being simulated. Making a body kinematic stops it.</summary>
     public bool IsKinematic
     {
         get => isKinematic;
@@ -76,10 +76,10 @@ public sealed class Body : Component
     /// <summary>Bounciness, from 0 (doesn't bounce) to 1 (bounces back to the original height).</summary>
     public float Bounce { get => bounce; set { bounce = value; ApplySettings(); } }
 
-    /// <summary>Fraction of the velocity that is lost per physics step.</summary>
+    /// <summary>Linear damping, as the fraction of the velocity that is lost per physics step.</summary>
     public float Drag { get => drag; set { drag = value; ApplySettings(); } }
 
-    /// <summary>Fraction of the spin that is lost per physics step.</summary>
+    /// <summary>Angular damping, as the fraction of the spin that is lost per physics step.</summary>
     public float SpinDrag { get => spinDrag; set { spinDrag = value; ApplySettings(); } }
 
     /// <summary>Velocity of the centre of mass, in metres per second. Always zero for a kinematic body.</summary>
@@ -111,10 +111,12 @@ public sealed class Body : Component
 
     internal RigidBody? Rigid { get; private set; }
 
-    /// <summary>The colliders that are part of this body while it is dynamic.</summary>
+    /// <summary>The colliders attached to this body. Empty while the body is kinematic.</summary>
     internal List<Collider> Colliders { get; } = [];
 
-    /// <summary>The ragdoll that this body belongs to, or null. Bodies of the same ragdoll don't collide with each other.</summary>
+    /// <summary>
+    /// Identifies the ragdoll that this body belongs to, or null. Bodies of the same ragdoll don't collide with each other.
+    /// </summary>
     internal object? Ragdoll { get; set; }
 
     /// <summary>Whether the object's transform is unchanged since the last sync.</summary>
@@ -129,7 +131,7 @@ public sealed class Body : Component
         if (IsDynamic) SetMotion(Velocity + impulse / mass, Spin);
     }
 
-    /// <summary>Applies an impulse, in kg·m/s, at a point in the world. This can also change the spin.</summary>
+    /// <summary>Applies an impulse, in kg·m/s, at a point in world space. This can also change the spin.</summary>
     public void AddImpulse(Vector2 impulse, Vector2 point)
     {
         if (!IsDynamic) return;
@@ -207,7 +209,7 @@ public sealed class Body : Component
         if (MathF.Abs(Spin) > MaxSpin) Rigid!.AngularVelocity = new JVector(0, 0, MathF.CopySign(MaxSpin, Spin));
     }
 
-    /// <summary>Moves the object to the body after a physics step. Returns false if this wasn't necessary.</summary>
+    /// <summary>Moves the object to the body's new pose after a physics step. Returns false if the object didn't need to move.</summary>
     internal bool MoveObject()
     {
         var pose = PlanePose.Of(Rigid!.Position, Rigid.Orientation);
@@ -271,9 +273,7 @@ public sealed class Body : Component
         RememberTransform();
     }
 
-    /// <summary>
-    /// Attaches several colliders around their common centre of mass. A collider's share of the mass depends on its area.
-    /// </summary>
+    /// <summary>Attaches several colliders around their common centre of mass. The mass is distributed by collider area.</summary>
     private void AddColliders(RigidBody rigid)
     {
         var poses = Colliders.ConvertAll(collider => collider.FitShape(collider.Transform.WorldMatrix, out _));
@@ -322,7 +322,7 @@ public sealed class Body : Component
     }
 
     /// <summary>
-    /// Converts an angle in the world to a rotation relative to the object's parent. A mirrored parent reverses the direction.
+    /// Converts an angle about the world's z axis to a rotation in the parent's local space. A mirrored parent reverses the direction.
     /// </summary>
     private Quaternion GetParentSpaceRotation(float angle) =>
         Quaternion.CreateFromAxisAngle(Vector3.UnitZ, angle * (Transform.Parent?.WorldMatrix.Handedness() ?? 1));

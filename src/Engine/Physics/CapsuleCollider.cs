@@ -4,7 +4,8 @@ using Jitter2.Collision.Shapes;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// A collider for long objects such as limbs and arrows. It covers everything within <see cref="Radius"/> of a line segment.
+/// A capsule-shaped collider for long objects such as limbs and arrows. Covers everything within <see cref="Radius"/> of the line segment
+/// from <see cref="Start"/> to <see cref="End"/>.
 /// </summary>
 public sealed class CapsuleCollider : Collider
 {

@@ -3,7 +3,7 @@ using Jitter2.Collision.Shapes;
 
 namespace Kelthorn.Engine;
 
-/// <summary>A circular collider. If its object is stretched, it stays round and uses the larger scale.</summary>
+/// <summary>A circular collider. If its object is scaled unevenly, the collider stays round and uses the larger scale.</summary>
 public sealed class CircleCollider : Collider
 {
     private readonly SphereShape shape = new(0.5f);

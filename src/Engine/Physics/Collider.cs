@@ -11,8 +11,8 @@ namespace Kelthorn.Engine;
 /// mirrors with the object. It always lies at z = 0, and uses the object's <see cref="SceneObject.Layer"/>.
 /// </summary>
 /// <remarks>
-/// A collider on or below a dynamic <see cref="Body"/> becomes part of the body. Moving the collider relative to the body may then have no
-/// effect until the body is kinematic again.
+/// A collider becomes part of a dynamic <see cref="Body"/> on its object or an ancestor. Moving the collider relative to the body may then
+/// have no effect until the body is kinematic again.
 /// </remarks>
 public abstract class Collider : Component
 {
@@ -26,7 +26,7 @@ public abstract class Collider : Component
 
     private bool isTrigger;
 
-    /// <summary>Holds the shape while the collider isn't part of a dynamic body.</summary>
+    /// <summary>Static rigid body that holds the shape while the collider isn't part of a dynamic <see cref="Body"/>.</summary>
     private RigidBody? staticBody;
 
     /// <summary>Last known pose of the shape in the world. Not used while the collider is part of a dynamic body.</summary>
@@ -36,7 +36,8 @@ public abstract class Collider : Component
     private (JQuaternion Turn, JBoundingBox Box)? cachedBounds;
 
     /// <summary>
-    /// Whether bodies pass through this collider. Components are notified when something enters or leaves it. Raycasts still hit it.
+    /// Whether bodies pass through this collider. Components are still notified when another collider enters or leaves it, and raycasts
+    /// still hit it.
     /// </summary>
     public bool IsTrigger
     {
@@ -51,7 +52,7 @@ public abstract class Collider : Component
     /// <summary>The nearest enabled body on this object or its ancestors, or null.</summary>
     public Body? Body => IsRunning ? Stage.Physics.FindBody(Object) : null;
 
-    /// <summary>Axis-aligned bounding box in the world.</summary>
+    /// <summary>Axis-aligned bounding box in world space.</summary>
     public Area Bounds
     {
         get
@@ -62,7 +63,7 @@ public abstract class Collider : Component
         }
     }
 
-    /// <summary>The collider's shape, without its pose in the world.</summary>
+    /// <summary>The collider's shape, without its world pose.</summary>
     internal abstract RigidBodyShape Shape { get; }
 
     /// <summary>
@@ -126,7 +127,7 @@ public abstract class Collider : Component
         SyncedBody = null;
     }
 
-    /// <summary>Whether the bounding box of this query-only collider overlaps the area of a query.</summary>
+    /// <summary>Whether the bounding box of this query-only collider overlaps that of a query.</summary>
     internal bool BoundsOverlap(in JBoundingBox queryBounds)
     {
         cachedBounds ??= ComputeBounds();
@@ -135,7 +136,7 @@ public abstract class Collider : Component
     }
 
     /// <summary>
-    /// Intersects a line with this query-only collider, in the same way as the physics world. Call <see cref="BoundsOverlap"/> first.
+    /// Casts a ray against this query-only collider, in the same way as the physics world does. Call <see cref="BoundsOverlap"/> first.
     /// </summary>
     internal bool RayCast(in JVector start, in JVector delta, out JVector normal, out float fraction)
     {
@@ -151,7 +152,7 @@ public abstract class Collider : Component
     internal bool Overlaps<T>(in T shape, in JQuaternion rotation, in JVector position) where T : ISupportMappable =>
         NarrowPhase.Overlap(shape, Shape, rotation, cachedBounds!.Value.Turn, position, currentPose.Position3D);
 
-    /// <summary>Moves the collider to its object, or attaches it to the dynamic body that it now belongs to.</summary>
+    /// <summary>Moves the collider to its object's position, or attaches it to the dynamic body that it now belongs to.</summary>
     internal void Sync()
     {
         SyncedVersion = Transform.Version;
@@ -194,7 +195,7 @@ public abstract class Collider : Component
         Stage.Physics.RequestSync();
     }
 
-    /// <summary>Returns the current pose of the shape in the world.</summary>
+    /// <summary>Returns the current pose of the shape in world space.</summary>
     private PlanePose GetCurrentPose()
     {
         if (IsRunning) Stage.Physics.SyncAll();              // FitShape reports a new size only once, and the physics world must not miss it

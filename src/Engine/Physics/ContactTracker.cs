@@ -4,14 +4,14 @@ using Jitter2.Dynamics;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Collects the new contacts and trigger overlaps of a physics step. Notifies components after the step, when they can safely change
-/// anything.
+/// Collects the new contacts and trigger overlaps of a physics step. Notifies components after the step, when they can safely modify the
+/// scene.
 /// </summary>
 internal sealed class ContactTracker(Physics physics)
 {
     private readonly List<Contact> newContacts = [];
 
-    /// <summary>Pairs of overlapping colliders with at least one trigger.</summary>
+    /// <summary>Pairs of colliders that overlap in this step, at least one of them a trigger.</summary>
     private List<(Collider Older, Collider Younger)> triggerPairs = [];
     private List<(Collider Older, Collider Younger)> triggerPairsLastStep = [];
 
@@ -36,7 +36,7 @@ internal sealed class ContactTracker(Physics physics)
     /// <summary>Returns the two colliders of a contact.</summary>
     public (Collider, Collider) GetColliders(Arbiter arbiter) => (GetCollider(arbiter.Body1, arbiter), GetCollider(arbiter.Body2, arbiter));
 
-    /// <summary>Updates the trigger overlaps and notifies components of all changes in this step.</summary>
+    /// <summary>Notifies components of the step's new contacts, and of all trigger overlaps that started or ended.</summary>
     public void Notify(List<Collider> colliders, PhysicsQueries queries)
     {
         FindTriggerPairs(colliders, queries);
@@ -105,7 +105,7 @@ internal sealed class ContactTracker(Physics physics)
         }
     }
 
-    /// <summary>Returns which of a body's colliders is involved in a contact.</summary>
+    /// <summary>Returns the body's collider that is involved in a contact.</summary>
     private static Collider GetCollider(RigidBody body, Arbiter arbiter)
     {
         if (body.Tag is Collider staticCollider) return staticCollider;

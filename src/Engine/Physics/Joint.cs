@@ -28,35 +28,35 @@ public sealed class Joint : Component
         }
     }
 
-    /// <summary>Position of the joint in this object's local space.</summary>
+    /// <summary>Joint position in this object's local space.</summary>
     public Vector2 Anchor { get => anchor; set { anchor = value; Detach(); } }
 
     /// <summary>
-    /// Position of the joint in the connected object's local space. If this is null, the bodies are connected at their current positions.
+    /// Joint position in the connected object's local space. If null, the bodies are connected at their current positions.
     /// </summary>
     public Vector2? ConnectedAnchor { get => connectedAnchor; set { connectedAnchor = value; Detach(); } }
 
     /// <summary>
     /// Minimum rotation relative to the connected body, in degrees. Positive values are anticlockwise, or clockwise if the object is
-    /// mirrored. A range of 360 degrees means no limit.
+    /// mirrored. There is no limit if <see cref="MaxAngle"/> is at least 360 degrees larger.
     /// </summary>
     public float MinAngle { get => minAngle; set { minAngle = value; Detach(); } }
 
     /// <summary>
     /// Maximum rotation relative to the connected body, in degrees. Positive values are anticlockwise, or clockwise if the object is
-    /// mirrored. A range of 360 degrees means no limit.
+    /// mirrored. There is no limit if <see cref="MinAngle"/> is at least 360 degrees smaller.
     /// </summary>
     public float MaxAngle { get => maxAngle; set { maxAngle = value; Detach(); } }
 
     /// <summary>Torque with which the joint resists rotation, in newton metres. Limbs without friction never come to rest.</summary>
     public float Friction { get => friction; set { friction = value; Detach(); } }
 
-    /// <summary>Current rotation relative to the connected body, in degrees, or 0 if there is none.</summary>
+    /// <summary>Current rotation relative to the connected body, in degrees, or 0 if no body is connected.</summary>
     public float Angle => connectedBody is null ? 0 : Handedness * RelativeAngle * Angles.ToDegrees;
 
     private Body? OwnBody => Get<Body>();
 
-    /// <summary>-1 if the object is mirrored, which reverses its angles, otherwise 1.</summary>
+    /// <summary>Sign of this joint's angles: -1 if the object is mirrored, otherwise 1.</summary>
     private int Handedness => Transform.WorldMatrix.Handedness();
 
     /// <summary>Current rotation relative to the connected body, in radians anticlockwise.</summary>

@@ -8,10 +8,10 @@ public static class Layers
 {
     public const int Default = 0;
 
-    /// <summary>Layer for objects that raycasts should ignore. Such raycasts use the mask <see cref="DefaultCastMask"/>.</summary>
+    /// <summary>Layer for objects that raycasts with <see cref="DefaultCastMask"/> ignore.</summary>
     public const int IgnoreRaycast = 2;
 
-    /// <summary>Mask of all layers except <see cref="IgnoreRaycast"/>.</summary>
+    /// <summary>Default raycast mask, which includes all layers except <see cref="IgnoreRaycast"/>.</summary>
     public const int DefaultCastMask = ~(1 << IgnoreRaycast);
 
     private static readonly string?[] names = new string?[32];
@@ -38,7 +38,7 @@ public static class Layers
 
     public static string Name(int number) => names[number] ?? $"Layer {number}";
 
-    /// <summary>Returns a bit mask of the given layers.</summary>
+    /// <summary>Returns a bit mask of the layers with the given names.</summary>
     public static int Mask(params ReadOnlySpan<string> layers)
     {
         int mask = 0;

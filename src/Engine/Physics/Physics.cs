@@ -7,7 +7,7 @@ using Jitter2.LinearMath;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Simulates the bodies and joints of a stage, and finds colliders on lines and in areas. Queries use the current positions of all objects,
+/// Simulates the bodies and joints of a stage, and provides raycasts and overlap queries. Queries use the current positions of all objects,
 /// and include triggers and sleeping bodies. Bodies move in every fixed step, after <see cref="Component.OnFixedStep"/>. Components are
 /// then notified of new contacts, oldest colliders first.
 /// </summary>
@@ -16,7 +16,7 @@ public sealed class Physics
     /// <summary>Distance from a changed collider, in metres, within which sleeping bodies may have to wake up.</summary>
     private const float WakeMargin = 0.05f;
 
-    /// <summary>For each layer, a mask of the layers that it collides with.</summary>
+    /// <summary>For each layer, a bit mask of the layers that it collides with.</summary>
     private readonly int[] collisionMasks = new int[32];
     private readonly List<Collider> colliders = [];
     private readonly List<Body> bodies = [];
@@ -53,7 +53,7 @@ public sealed class Physics
 
     internal World World => world ?? CreateWorld();
 
-    /// <summary>The colliders that only queries can find, because their layers collide with nothing.</summary>
+    /// <summary>Colliders found only by raycasts and overlap queries, because their layers collide with nothing.</summary>
     internal QueryOnlyColliders QueryOnlyColliders { get; } = new();
 
     /// <summary>
@@ -72,20 +72,20 @@ public sealed class Physics
     /// <summary>Whether solid colliders on two layers collide.</summary>
     public bool LayersCollide(int layer, int other) => (collisionMasks[layer] & 1 << other) != 0;
 
-    /// <summary>Returns a mask of the layers that a layer collides with.</summary>
+    /// <summary>Returns a bit mask of the layers that the given layer collides with.</summary>
     internal int GetCollisionMask(int layer) => collisionMasks[layer];
 
-    /// <summary>Finds the first collider on a line, ignoring those that contain its start. A line of length 0 hits nothing.</summary>
+    /// <summary>Finds the first collider hit by a line, ignoring those that contain its start. A line of length 0 hits nothing.</summary>
     public bool LineCast(Vector2 from, Vector2 to, int mask, out Hit hit)
     {
         hit = default;
         return from != to && PrepareQuery() && queries!.FindFirstHit(from, to, mask, out hit);
     }
 
-    /// <summary>Finds the colliders on a line, nearest first. Returns how many were written to <paramref name="hits"/>.</summary>
+    /// <summary>Finds all colliders hit by a line, nearest first. Returns how many were written to <paramref name="hits"/>.</summary>
     public int LineCastAll(Vector2 from, Vector2 to, int mask, Span<Hit> hits) => Copy(LineHits(from, to, mask), hits);
 
-    /// <summary>Returns all colliders on a line, nearest first.</summary>
+    /// <summary>Returns a hit for each collider along a line, nearest first.</summary>
     public Hit[] LineCastAll(Vector2 from, Vector2 to, int mask) => [.. LineHits(from, to, mask)];
 
     /// <summary>Finds the colliders that touch a circle, oldest first. Returns how many were written to <paramref name="found"/>.</summary>
@@ -133,7 +133,7 @@ public sealed class Physics
         return count;
     }
 
-    /// <summary>Brings all colliders up to date for a query. Returns false if there are none.</summary>
+    /// <summary>Brings all colliders up to date for a query. Returns false if there are no colliders.</summary>
     private bool PrepareQuery()
     {
         if (colliders.Count == 0) return false;
@@ -166,7 +166,7 @@ public sealed class Physics
         isSyncRequested = false;
     }
 
-    /// <summary>Runs an action for a component and logs exceptions, so one faulty object doesn't affect the others.</summary>
+    /// <summary>Runs an action on a component and logs exceptions, so one faulty component doesn't affect the others.</summary>
     private static void CallSafely(Component component, Action<Component> call)
     {
         try { call(component); }

@@ -7,9 +7,7 @@ using Jitter2.LinearMath;
 
 namespace Kelthorn.Engine;
 
-/// <summary>
-/// Finds colliders on lines and in areas without allocating memory. The returned spans are only valid until the next query.
-/// </summary>
+/// <summary>Runs raycasts and overlap queries without allocating memory. The returned spans are only valid until the next query.</summary>
 internal sealed class PhysicsQueries
 {
     /// <summary>Fraction of the line beyond which hits are ignored. Slightly above 1, to include the end point.</summary>
@@ -22,7 +20,7 @@ internal sealed class PhysicsQueries
     private readonly List<Hit> hits = [];
     private readonly List<Collider> overlaps = [];
 
-    // The current query.
+    // State of the current query.
     private int mask;
     private JVector start, delta;
     private JBoundingBox lineBounds;
@@ -43,7 +41,7 @@ internal sealed class PhysicsQueries
         };
     }
 
-    /// <summary>Finds the first collider on a line, ignoring those that contain its start.</summary>
+    /// <summary>Finds the first collider hit by a line, ignoring those that contain its start.</summary>
     public bool FindFirstHit(Vector2 from, Vector2 to, int layers, out Hit hit)
     {
         SetLine(from, to, layers);
@@ -60,7 +58,7 @@ internal sealed class PhysicsQueries
         return isHit;
     }
 
-    /// <summary>Finds all colliders on a line, sorted by distance, ignoring those that contain its start.</summary>
+    /// <summary>Finds all colliders hit by a line, nearest first, ignoring those that contain its start.</summary>
     public ReadOnlySpan<Hit> FindAllHits(Vector2 from, Vector2 to, int layers)
     {
         SetLine(from, to, layers);
