@@ -9,12 +9,12 @@ namespace Kelthorn.Multiplayer;
 
 /// <summary>
 /// Handles lost connections in an online battle. A short loss has no consequences. After a longer one, the battle continues without the
-/// opponent's client, or this game counts as disconnected if it was away for too long itself.
+/// opponent's client, or this client counts as disconnected if it was the one that was away.
 /// </summary>
 public sealed class DResolver : IDebugLogger
 {
     /// <summary>
-    /// Maximum frame time that counts towards a connection loss, in seconds. Anything longer was a stall in this game, not in the
+    /// Maximum frame time that counts towards a connection loss, in seconds. A longer frame means that this client has stalled, not the
     /// connection.
     /// </summary>
     private const double MaxFrameSeconds = 0.5;
@@ -22,56 +22,58 @@ public sealed class DResolver : IDebugLogger
     /// <summary>Delay before the player is told about a lost connection, in seconds.</summary>
     private const double NoticeDelay = 2;
 
-    /// <summary>Extra time that a suspended game gets to rejoin the room and continue the battle, in seconds.</summary>
+    /// <summary>Extra time for a suspended client to rejoin the room and continue the battle, in seconds.</summary>
     private const double RejoinSeconds = 0.5;
 
     /// <summary>
-    /// Longest pause of this game that the opponent's client is sure to wait out, in seconds. An opponent who leaves during a shorter pause
-    /// has given up.
+    /// Longest pause of this client that the opponent's client is certain to wait out, in seconds. An opponent who leaves during a shorter
+    /// pause has given up.
     /// </summary>
     private const double MaxHarmlessPause = GlobalValues.NetworkWait - 1;
 
     /// <summary>
-    /// Time limit for the opponent to shoot, in seconds since the start of their turn. Allows for status effects and a short connection
-    /// loss.
+    /// Time limit for the opponent to shoot, in seconds since the start of their turn. Includes a margin for status effects and a short
+    /// connection loss.
     /// </summary>
     private const double MaxAimSeconds = TurnTimer.TurnDuration + 2 * GlobalValues.NetworkWait;
 
-    /// <summary>Time limit for the opponent's whole turn, in seconds. Includes everything that their shot sets off.</summary>
+    /// <summary>Time limit for the opponent's whole turn, including all effects of their shot, in seconds.</summary>
     private const double MaxTurnSeconds = 90;
 
-    /// <summary>Timestamp of the last call to <see cref="Watch"/>.</summary>
+    /// <summary>Timestamp of the most recent call to <see cref="Watch"/>.</summary>
     private long lastWatchTimestamp = NetworkControlFactory.Clock.GetTimestamp();
 
-    /// <summary>Seconds that this game has been out of the room during this turn.</summary>
+    /// <summary>How long this client has been out of the room during the current turn, in seconds.</summary>
     private double ownAbsence;
 
-    /// <summary>Seconds that the opponent has been out of the room while this game was in it.</summary>
+    /// <summary>How long the opponent's client has been out of the room while this one was in it, in seconds.</summary>
     private double opponentAbsence;
 
-    /// <summary>Seconds since the opponent's client last advanced the battle. Only counts while it is expected to do so.</summary>
+    /// <summary>
+    /// Time since the opponent's client last advanced the battle, in seconds. Only counts while that client has to act next.
+    /// </summary>
     private double opponentSilence;
 
-    /// <summary>Seconds that both clients have been in the room without interruption.</summary>
+    /// <summary>How long both clients have been in the room without interruption, in seconds.</summary>
     private double togetherSeconds;
 
-    /// <summary>Seconds since the opponent's turn began.</summary>
+    /// <summary>Time since the opponent's turn began, in seconds.</summary>
     private double opponentTurnTime;
 
     private double pausedAt;
     private Progress lastProgress;
 
-    /// <summary>Whether either of the two games is out of the room.</summary>
+    /// <summary>Whether either client is out of the room.</summary>
     private bool isDisconnected;
 
     private bool isBattleOver;
 
-    /// <summary>Whether this game was recently paused for so long that the opponent's client may have continued without it.</summary>
+    /// <summary>Whether this client was recently paused for so long that the opponent's client may have continued without it.</summary>
     private bool hadLongPause;
 
     public DResolver() => MsgDispatcher.RoomConnected += OnRoomRejoined;
 
-    /// <summary>Raised when this game or the opponent's client has lost its connection.</summary>
+    /// <summary>Raised when either client has lost its connection.</summary>
     public static event Action? PeerDisconnected;
 
     /// <summary>Raised when both clients are connected again.</summary>
@@ -80,21 +82,21 @@ public sealed class DResolver : IDebugLogger
     /// <summary>Raised when the battle has to continue without the opponent's client.</summary>
     public static event Action? RealtimeDisconnect;
 
-    /// <summary>Raised when this game has been away for too long and counts as disconnected.</summary>
+    /// <summary>Raised when this client has been away for too long and counts as disconnected.</summary>
     public static event Action? TotalDisconnect;
 
-    /// <summary>Whether the battle continues without the opponent's client, which can no longer return to it.</summary>
+    /// <summary>Whether the battle is continuing without the opponent's client, which can no longer rejoin it.</summary>
     public bool IsRealtimeDeclared { get; private set; }
 
-    /// <summary>Whether this game has been away for too long and counts as disconnected.</summary>
+    /// <summary>Whether this client has been away for too long and counts as disconnected.</summary>
     public bool IsTotalDeclared { get; private set; }
 
-    /// <summary>Whether this game is waiting because the opponent's client is paused or a connection was lost.</summary>
+    /// <summary>Whether this client is waiting because the opponent's client is paused or either connection was lost.</summary>
     public bool IsWaiting { get; private set; }
 
     /// <summary>
-    /// Whether the opponent's client has to act next, because it sets up the battle or is authoritative. False once its whole turn has
-    /// arrived, because then this game has to continue.
+    /// Whether the opponent's client is expected to act, because the round hasn't started yet or that client is authoritative. False once
+    /// its whole turn has arrived, because this client then has to continue.
     /// </summary>
     private static bool AwaitsOpponent =>
         RoundController.Exists
@@ -102,21 +104,23 @@ public sealed class DResolver : IDebugLogger
         && !(ShotTimerController.Exists && ShotTimerController.I.NextTurnReceived);
 
     /// <summary>
-    /// Whether the opponent's turn has exceeded a time limit. Without the limits, a modified game could continue its turn forever.
+    /// Whether the opponent's turn has exceeded one of its time limits. Without them, a modified client could continue its turn forever.
     /// </summary>
     private bool IsTurnTooLong =>
         opponentTurnTime >= MaxTurnSeconds
         || (opponentTurnTime >= MaxAimSeconds && !RoundController.I.GetArcherByLocation(RemoteOpponent.ArcherLocation).HasHadTurn);
 
-    /// <summary>Whether the opponent's client has been out of contact, silent or busy with its turn for too long.</summary>
+    /// <summary>
+    /// Whether either client has been away for too long, or the opponent's client has been silent or busy with its turn for too long.
+    /// </summary>
     private bool IsOpponentLost =>
         Math.Max(ownAbsence, opponentAbsence) >= GlobalValues.NetworkWaitTime
         || opponentSilence >= GlobalValues.NetworkWait + RejoinSeconds
         || IsTurnTooLong;
 
     /// <summary>
-    /// Whether the opponent's client has continued without this one. This game then counts as disconnected, because only one player can
-    /// win.
+    /// Whether the opponent's client has continued the battle without this one. This client then counts as disconnected, because only one
+    /// player can win.
     /// </summary>
     private bool WasLeftBehind =>
         (hadLongPause && NetworkFacade.IsInRoom && NetworkFacade.RoomPlayerCount == 1)
@@ -125,7 +129,9 @@ public sealed class DResolver : IDebugLogger
     /// <summary>Raises <see cref="PeerReconnected"/> or <see cref="PeerDisconnected"/>.</summary>
     internal static void RaisePeerEvent(bool isConnected) => (isConnected ? PeerReconnected : PeerDisconnected).Raise();
 
-    /// <summary>Checks the connections of both clients. Called every frame.</summary>
+    /// <summary>
+    /// Checks both clients' connections, and declares a disconnect if one of them has been away for too long. Called every frame.
+    /// </summary>
     public void Watch()
     {
         var clock = NetworkControlFactory.Clock;
@@ -139,7 +145,7 @@ public sealed class DResolver : IDebugLogger
         if (NetworkFacade.IsComplete) OnConnect();
         else OnDisconnect(passed);
 
-        // If the opponent is still here this long after a pause of this game, they haven't continued without it.
+        // If the opponent is still here this long after a pause of this client, they haven't continued without it.
         togetherSeconds = NetworkFacade.IsComplete ? togetherSeconds + passed : 0;
         hadLongPause &= togetherSeconds < GlobalValues.NetworkWait;
 
@@ -149,7 +155,7 @@ public sealed class DResolver : IDebugLogger
     }
 
     /// <summary>
-    /// Called when the turn passes. Resets the time limits, so that short connection losses in different turns don't add up.
+    /// Called when the turn passes to the next archer. Resets the timers, so that short connection losses in different turns don't add up.
     /// </summary>
     public void OnTurnPassed()
     {
@@ -157,7 +163,7 @@ public sealed class DResolver : IDebugLogger
         opponentTurnTime = 0;
     }
 
-    /// <summary>Called when this game is paused or resumed. Notifies the opponent's client.</summary>
+    /// <summary>Called when this client is paused or resumed. Notifies the opponent's client.</summary>
     public void OnPause(bool paused)
     {
         if (isBattleOver || !MultiplayerStuff.HasRemoteOpponent) return;
@@ -167,8 +173,8 @@ public sealed class DResolver : IDebugLogger
     }
 
     /// <summary>
-    /// Sets whether this game is waiting for the opponent's client. Tells the player about it, unless something is still moving on the
-    /// screen.
+    /// Sets whether this client is waiting for the opponent's client, and shows or hides the waiting message. The message is only shown
+    /// while the round is running and nothing is moving.
     /// </summary>
     public void SetWaiting(bool waiting)
     {
@@ -187,8 +193,8 @@ public sealed class DResolver : IDebugLogger
     }
 
     /// <summary>
-    /// Continues the battle without the opponent's client. If this game was paused for a long time and isn't in the room, the opponent has
-    /// probably continued alone. This game then counts as disconnected instead.
+    /// Continues the battle without the opponent's client. If this client was paused for a long time and isn't in the room, the opponent
+    /// has probably continued alone. This client then counts as disconnected instead.
     /// </summary>
     public void DeclareRealtimeDisconnect()
     {
@@ -203,7 +209,7 @@ public sealed class DResolver : IDebugLogger
         RealtimeDisconnect.Raise();
     }
 
-    /// <summary>Declares this game disconnected because it was away for too long.</summary>
+    /// <summary>Declares this client disconnected because it was away for too long.</summary>
     public void DeclareTotalDisconnect()
     {
         this.LogDebug("TOTAL DISCONNECT");
@@ -241,12 +247,12 @@ public sealed class DResolver : IDebugLogger
     private static void StopReconnecting()
     {
         HideWaitingMessage();
-        NetworkFacade.SignOut();                                    // otherwise it would keep trying to reconnect
+        NetworkFacade.SignOut();                                    // otherwise, this client would keep trying to reconnect
     }
 
     /// <summary>
-    /// Updates how long the opponent's client has been silent and how long its turn has lasted. Only messages that advance the battle
-    /// count, because a modified game could send others forever. The time keeps running if a silent opponent disconnects.
+    /// Updates how long the opponent's client has been silent and how long its turn has lasted. Only messages that advance the battle end
+    /// the silence, because a modified client could send others forever. The time keeps running if a silent opponent disconnects.
     /// </summary>
     /// <param name="passed">Seconds since the last frame.</param>
     private void TrackOpponent(double passed)
@@ -258,8 +264,8 @@ public sealed class DResolver : IDebugLogger
     }
 
     /// <summary>
-    /// Updates how long this game or the opponent has been away. After a server failure, one game returns first. It then waits the full
-    /// time for the other one, no matter how long it was away itself.
+    /// Updates how long each client has been away. After a server failure, the client that reconnects first waits the full time for the
+    /// other one, no matter how long it was away itself.
     /// </summary>
     /// <param name="passed">Seconds since the last frame.</param>
     private void OnDisconnect(double passed)
@@ -293,7 +299,7 @@ public sealed class DResolver : IDebugLogger
         RaisePeerEvent(isConnected: true);
     }
 
-    /// <summary>Called when this game resumes after a pause, for example because the machine was asleep.</summary>
+    /// <summary>Called when this client resumes after a pause, for example because the computer was asleep.</summary>
     /// <param name="pauseSeconds">Length of the pause in seconds.</param>
     private void OnResumed(double pauseSeconds)
     {
@@ -313,8 +319,8 @@ public sealed class DResolver : IDebugLogger
     }
 
     /// <summary>How far the opponent's client has advanced the battle.</summary>
-    /// <param name="SetupMessageCount">Number of messages received that set up the battle.</param>
-    /// <param name="Time">Turn time of the last message, in seconds.</param>
+    /// <param name="SetupMessageCount">Number of battle setup messages received so far.</param>
+    /// <param name="Time">Turn time of the most recent message, in seconds.</param>
     /// <param name="Shooter">The archer whose turn it is.</param>
     /// <param name="IsSwitching">Whether the turn is passing to the next shooter.</param>
     /// <param name="IsShown">Whether the next shooter has come into view.</param>

@@ -8,8 +8,8 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Data about the current duel and the opponent, who may be a bot. Exists from matchmaking until the battle is over, and survives the
-/// change to the battle scene.
+/// Session data for the current duel, including the opponent, who may be a bot. Exists from matchmaking until the battle is over, and
+/// survives the change to the battle scene.
 /// </summary>
 public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLogger
 {
@@ -21,7 +21,7 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
     /// <summary>Whether the current opponent is another player rather than a bot. False if there is no opponent.</summary>
     public static bool HasRemoteOpponent => Exists && !I.IsBot;
 
-    /// <summary>The player's side, and the number of their archer on that side.</summary>
+    /// <summary>Side and index of the player's archer.</summary>
     public Location OwnLocation { get; set; }
 
     public bool IsBot { get; private set; }
@@ -36,28 +36,30 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
         }
     }
 
-    /// <summary>Decides what a lost connection means for the battle.</summary>
+    /// <summary>Handles lost connections during the battle.</summary>
     public DResolver Resolver { get; private set; } = null!;
 
-    /// <summary>Price of the battle in coins. Reset to 0 once it is paid.</summary>
+    /// <summary>Entry fee for the battle, in coins. Reset to 0 once it is paid.</summary>
     public int CoinStake { get; set; }
 
-    /// <summary>Change in the player's rating if they lose, 0 or less. Applied when the battle begins and corrected after a win.</summary>
+    /// <summary>
+    /// Change in the player's Elo rating if they lose, 0 or less. Applied when the battle begins and corrected after a win.
+    /// </summary>
     public int EloChange { get; set; }
 
-    /// <summary>Index of the player's strength range, which limits the choice of obstacle layouts.</summary>
+    /// <summary>Index of the player's strength range in the matchmaking settings. Limits the choice of obstacle layouts.</summary>
     public int StrengthIndex { get; set; }
 
     /// <summary>Whether a bot has replaced an opponent who left.</summary>
     public bool ReplacedByBot { get; set; }
 
-    /// <summary>Whether the bot that replaced the opponent has finished a turn.</summary>
+    /// <summary>Whether the bot that replaced the opponent has finished at least one turn.</summary>
     public bool ReplacingBotActed { get; set; }
 
-    /// <summary>Level data from the opponent's client, if that game sets up the level. Null until it has arrived.</summary>
+    /// <summary>Level data from the opponent's client, if that client sets up the level. Null until it has arrived.</summary>
     public NetRoundData? RoundData { get; set; }
 
-    /// <summary>Initial states of the obstacles, if the opponent's client sets up the level. Null until they have arrived.</summary>
+    /// <summary>Initial obstacle states, if the opponent's client sets up the level. Null until they have arrived.</summary>
     public SerData[]? ObstacleSync1 { get; set; }
 
     /// <summary>
@@ -73,10 +75,10 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
     /// <summary>Whether the opponent's client has loaded the battle and is ready to begin.</summary>
     public bool IsPeerSceneReady { get; set; }
 
-    /// <summary>Whether the opponent's client has ended its turn, but the next turn hasn't begun in this game yet.</summary>
+    /// <summary>Whether the opponent's client has ended its turn, but the next turn hasn't begun on this client yet.</summary>
     public bool SwitchPending { get; private set; }
 
-    /// <summary>Creates a new session and ends the previous one.</summary>
+    /// <summary>Creates a new duel session and ends the previous one.</summary>
     public static MultiplayerStuff Create()
     {
         End();
@@ -89,7 +91,10 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
         if (Exists) I.Object.DestroyNow();
     }
 
-    /// <inheritdoc cref="DResolver.DeclareRealtimeDisconnect"/>
+    /// <summary>
+    /// Continues the battle without the opponent's client, as described in <see cref="DResolver.DeclareRealtimeDisconnect"/>. Does nothing
+    /// if there is no remote opponent.
+    /// </summary>
     public static void DeclareRealtimeDisconnect()
     {
         if (HasRemoteOpponent) I.Resolver.DeclareRealtimeDisconnect();
@@ -116,7 +121,7 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
     }
 
     /// <summary>
-    /// Stores the player data sent by the opponent's client. Replaces a name or flag that many players have complained about.
+    /// Stores the player data sent by the opponent's client. Replaces the name or flag if too many players have complained about it.
     /// </summary>
     public void SetOpponentData(PlayerStartSyncData data)
     {
@@ -128,7 +133,7 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
     /// <summary>Returns the duration of the battle in milliseconds, or -1 until it is over.</summary>
     public long GetBattleTimeMs() => battleTime.LastBattleTime;
 
-    /// <summary>Pays the price of the battle. Further calls do nothing.</summary>
+    /// <summary>Pays the entry fee for the battle. Further calls do nothing.</summary>
     public void ChargeBet()
     {
         if (CoinStake > 0)
@@ -136,7 +141,9 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
         CoinStake = 0;
     }
 
-    /// <summary>Makes the shooter's game the authoritative one in each turn from now on.</summary>
+    /// <summary>
+    /// Starts passing control to the shooter's client at the beginning of each turn, which makes that client authoritative.
+    /// </summary>
     public void SubscribeTurnEvents()
     {
         TurnController.I.CamFinishedMoving += OnTurnPassed;
@@ -149,7 +156,7 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
         isSubscribedToTurns = false;
     }
 
-    /// <summary>Sets <see cref="SwitchPending"/> until the next turn begins.</summary>
+    /// <summary>Sets <see cref="SwitchPending"/> to true until the next turn begins.</summary>
     public void MarkSwitchPending() => SwitchPending = true;
 
     protected override void Construct() => Resolver = new();
@@ -173,7 +180,7 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
         Resolver.OnTurnPassed();
     }
 
-    /// <summary>Replaces the opponent's name or flag if enough players have complained about it. Friends see the originals.</summary>
+    /// <summary>Replaces the opponent's name or flag if too many players have complained about it. Friends see the originals.</summary>
     private static PlayerStartSyncData ReplaceReportedContent(PlayerStartSyncData data)
     {
         data = data with { OriginalName = data.PlayerName };
@@ -190,7 +197,7 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
 public enum ConnectionState
 {
     Connected = 0,
-
+    /// <summary>This client has lost its connection.</summary>
     /// <summary>This game has lost its connection.</summary>
     Disconnected = 1,
     OpponentLeft = 2,

@@ -1,7 +1,7 @@
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// The game's connection to other players, for signing in, matchmaking and messages. Use it through <see cref="NetworkFacade"/>.
+/// Multiplayer connection, used for signing in, matchmaking and exchanging messages. Access it through <see cref="NetworkFacade"/>.
 /// </summary>
 public interface INetworkControl
 {
@@ -13,14 +13,14 @@ public interface INetworkControl
     bool IsInRoom { get; }
 
     /// <summary>
-    /// Whether this player is the room's master. The master's game sets up the level, and the master's archer stands on the left.
+    /// Whether this client is the room's master. The master sets up the level, and its player's archer stands on the left.
     /// </summary>
     bool IsMasterClient { get; }
 
-    /// <summary>Whether there are other regions left to search for an opponent.</summary>
+    /// <summary>Whether any other server regions are left to search for an opponent.</summary>
     bool HasRegions { get; }
 
-    /// <inheritdoc cref="IRealtime.CanMeetOthers"/>
+    /// <summary>Whether a search for a random opponent can succeed. This needs a server or another client on this machine.</summary>
     bool CanMeetOthers { get; }
 
     byte RoomPlayerCount { get; }
@@ -31,26 +31,29 @@ public interface INetworkControl
     /// <summary>Returns the other player's public ID, or an empty string if nobody else is in the room.</summary>
     string GetOpponentUserId();
 
-    /// <inheritdoc cref="IRealtime.AnnouncePresence"/>
+    /// <summary>
+    /// Tells other clients on this machine that this player may start searching soon. That way, <see cref="CanMeetOthers"/> is already
+    /// correct when the search starts.
+    /// </summary>
     void AnnouncePresence();
 
-    /// <summary>Starts signing in to the service if the player is offline.</summary>
+    /// <summary>Starts signing in to the multiplayer service. Does nothing unless the player is offline.</summary>
     /// <param name="roomCode">The code shared with a friend, or null to search for a random opponent.</param>
     void SignIn(int? roomCode = null);
 
     /// <summary>Leaves the current room, if any, and signs out.</summary>
     void SignOut();
 
-    /// <summary>Searches for a random opponent with a similar strength and rating.</summary>
+    /// <summary>Starts searching for a random opponent with a similar strength and rating.</summary>
     void StartMatchmaking(int strength, int elo, int arenaLevel);
 
-    /// <summary>Searches for a friend who has entered the same eight-digit code.</summary>
+    /// <summary>Starts searching for a friend who has entered the same eight-digit code.</summary>
     void StartMatchmaking(int roomCode);
 
-    /// <summary>Leaves the room without keeping the player's seat.</summary>
+    /// <summary>Leaves the room for good, without reserving the player's place.</summary>
     void LeaveRoom();
 
-    /// <summary>Clears the list of other regions to search.</summary>
+    /// <summary>Clears the list of other server regions to search.</summary>
     void ClearRegions();
 
     /// <summary>Sends a message to the opponent's client. Does nothing outside a room.</summary>

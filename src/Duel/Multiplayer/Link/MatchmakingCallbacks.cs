@@ -7,32 +7,30 @@ using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>
-/// A search for an opponent. Holds the settings for finding or creating a room, and the dispatcher for the opponent's messages.
-/// </summary>
+/// <summary>Settings for one search for an opponent, and the dispatcher that receives the opponent's messages.</summary>
 public sealed class MatchmakingCallbacks : IDebugLogger
 {
     /// <summary>How long a room is kept while both players are disconnected, in milliseconds.</summary>
     public const int KeepEmptyMs = 20_000;
 
-    /// <summary>How long a disconnected player's seat is kept in a duel with a random opponent, in milliseconds.</summary>
+    /// <summary>How long a disconnected player's place is reserved in a duel with a random opponent, in milliseconds.</summary>
     private const int KeepPlayerMs = 60_000;
 
-    /// <summary>How long a disconnected player's seat is kept in a duel with a friend, in milliseconds.</summary>
+    /// <summary>How long a disconnected player's place is reserved in a duel with a friend, in milliseconds.</summary>
     private const int KeepFriendMs = 10_000;
 
     /// <summary>Raised when a friend's room can't be joined because it is full or closed.</summary>
     public static event Action? GameClosed;
 
-    /// <summary>Raised when this region has no suitable room, but there are other regions left to search.</summary>
+    /// <summary>Raised when the current server region has no suitable room, but there are other regions left to search.</summary>
     public static event Action? NoMatch;
 
     public MsgDispatcher Dispatcher { get; } = new();
 
-    /// <summary>The rooms that a random search accepts. Null when searching for a friend.</summary>
+    /// <summary>Filter for the rooms that a random search can join. Null when searching for a friend.</summary>
     public RoomFilter? LobbyFilter { get; private init; }
 
-    /// <summary>Settings of the room that is created if no existing one matches.</summary>
+    /// <summary>Settings for the room that is created if no existing one matches.</summary>
     public required RoomPlan Plan { get; init; }
 
     public static MatchmakingCallbacks ForFriend() => new() { Plan = new(KeepFriendMs, KeepEmptyMs, null) };
@@ -53,7 +51,7 @@ public sealed class MatchmakingCallbacks : IDebugLogger
         };
     }
 
-    /// <summary>Returns the ID that marks all messages of a room: the first four characters of the room's name.</summary>
+    /// <summary>Returns the room ID included in every message, which consists of the first four characters of the room's name.</summary>
     public static uint GetRoomId(string name) => BinaryPrimitives.ReadUInt32LittleEndian(Encoding.ASCII.GetBytes(name.PadRight(4, '\0')[..4]));
 
     internal static void RaiseGameClosed() => GameClosed.Raise();

@@ -7,19 +7,21 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// The game's connection to other players, based on an <see cref="IRealtime"/>. Passes events to the dispatcher of the current search.
+/// Multiplayer connection based on an <see cref="IRealtime"/>. Passes network events to the dispatcher of the current search.
 /// </summary>
 public sealed class NetworkControl : INetworkControl, IDebugLogger
 {
-    /// <summary>Event code of all messages between the two games.</summary>
+    /// <summary>Event code of all messages between the two clients.</summary>
     public const byte MessageEvent = 1;
 
     /// <summary>
-    /// Version that all players sign in with for a random search. The search itself then compares the actual game versions.
+    /// Placeholder version that all players sign in with for a random search. The search itself then compares the actual game versions.
     /// </summary>
     private const string AnyVersion = "1.0";
 
-    /// <summary>Maximum ping of another region, in milliseconds. With a slower connection, a duel wouldn't run smoothly.</summary>
+    /// <summary>
+    /// Maximum ping at which another server region is searched, in milliseconds. Duels wouldn't run smoothly over a slower connection.
+    /// </summary>
     private const int MaxRegionPing = 120;
 
     private const int MaxRegions = 3;
@@ -63,7 +65,8 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
     public bool IsComplete => link.Room?.Players.Count(static player => !player.IsAway) == Limits.PlayersInRoom;
 
     /// <summary>
-    /// Whether the player is in a duel with another player. True as soon as the two have met, before the battle scene is loaded.
+    /// Whether the player is in a duel with another player. True as soon as an opponent has been found, even before the battle scene is
+    /// loaded.
     /// </summary>
     private static bool IsInBattle => MultiplayerStuff.HasRemoteOpponent && MultiplayerStuff.I.State == ConnectionState.Connected;
 
@@ -171,7 +174,7 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
         else if (RoomPlayerCount == Limits.PlayersInRoom) OnRoomFull();
     }
 
-    /// <summary>Closes the room to other players and reports that the opponent is there.</summary>
+    /// <summary>Closes the room to further players and notifies the dispatcher that both players are there.</summary>
     private void OnRoomFull()
     {
         link.ChangeRoom(isOpen: false, isVisible: false, MatchmakingCallbacks.KeepEmptyMs);
@@ -192,7 +195,8 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
     }
 
     /// <summary>
-    /// Called when this region has no suitable room. Moves on to the next region, or creates a room here if none is left.
+    /// Called when the current server region has no suitable room. Continues in the next region, or creates a room in this one if no others
+    /// are left.
     /// </summary>
     private void SearchElsewhere(MatchmakingCallbacks search)
     {

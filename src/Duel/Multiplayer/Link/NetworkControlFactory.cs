@@ -4,28 +4,27 @@ using Kelthorn.Profile;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Creates the game's connection to other players and provides the clock for network timeouts.</summary>
+/// <summary>Creates the multiplayer connection and provides the clock for network timeouts.</summary>
 public static class NetworkControlFactory
 {
     /// <summary>
-    /// Creates the connection to other players. Set to <see cref="CreateRealLink"/>, or to a substitute in tests. If this is null, the
+    /// Factory for the multiplayer connection. Set to <see cref="CreateRealLink"/>, or to a substitute in tests. If this is null, the
     /// player only meets bots.
     /// </summary>
     public static Func<IRealtime>? CreateLink { get; set; }
 
     /// <summary>
-    /// Starts a service inside this game, for the whole local network (true) or only for this machine (false). Set by programs that can
-    /// host one.
+    /// Callback that hosts a multiplayer service in this process, for the whole local network (true) or only for this machine (false). Set
+    /// by programs that support hosting.
     /// </summary>
     public static Func<bool, Task<ILanHost>> StartLanHost { get; set; } = static _ => throw new NotSupportedException("This program can't host a service.");
 
     /// <summary>
-    /// Clock for network timeouts. Game time isn't suitable for them, because it can run much faster than real time when there is no
-    /// window.
+    /// Clock for network timeouts. Game time isn't suitable, because it can run much faster than real time when the game has no window.
     /// </summary>
     public static TimeProvider Clock { get; set; } = TimeProvider.System;
 
-    /// <summary>Coroutine that waits for some time, even while the game is paused.</summary>
+    /// <summary>Coroutine that waits until the given time has passed or a condition is met, even while the game is paused.</summary>
     /// <param name="seconds">Maximum waiting time in seconds.</param>
     /// <param name="condition">Condition that ends the wait early, or null.</param>
     public static IEnumerator Wait(double seconds, Func<bool>? condition = null)
@@ -37,7 +36,7 @@ public static class NetworkControlFactory
 
     public static INetworkControl Create(IRealtime link) => new NetworkControl(link);
 
-    /// <summary>Creates a connection through the server in the client settings, or through the local network if none is set.</summary>
+    /// <summary>Creates a connection to the server in the client settings, or one over the local network if no server is set.</summary>
     public static IRealtime CreateRealLink()
     {
         string address = ClientSettings.Current.Online;

@@ -1,8 +1,8 @@
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Static access to the game's connection to other players. The connection is only created when the player opens the arenas or searches for
-/// a friend. Until then, none of its code is loaded and all properties describe an offline player.
+/// Static access to the multiplayer connection, which is only created when the player opens the arenas or searches for a friend. Until
+/// then, none of its code is loaded and all properties describe an offline player.
 /// </summary>
 public static class NetworkFacade
 {
@@ -11,55 +11,61 @@ public static class NetworkFacade
 
     public static bool IsSignedIn => ExistingControl is { IsSignedIn: true };
 
-    /// <inheritdoc cref="INetworkControl.IsOffline"/>
+    /// <summary>Whether the player is neither signed in nor currently signing in.</summary>
     public static bool IsOffline => ExistingControl is not { IsOffline: false };
 
     public static bool IsInRoom => ExistingControl is { IsInRoom: true };
 
-    /// <inheritdoc cref="INetworkControl.IsMasterClient"/>
+    /// <summary>
+    /// Whether this client is the room's master. The master sets up the level, and its player's archer stands on the left.
+    /// </summary>
     public static bool IsMasterClient => ExistingControl is { IsMasterClient: true };
 
-    /// <inheritdoc cref="INetworkControl.HasRegions"/>
+    /// <summary>Whether any other server regions are left to search for an opponent.</summary>
     public static bool HasRegions => ExistingControl is { HasRegions: true };
 
-    /// <inheritdoc cref="IRealtime.CanMeetOthers"/>
+    /// <summary>Whether a search for a random opponent can succeed. This needs a server or another client on this machine.</summary>
     public static bool CanMeetOthers => ExistingControl is { CanMeetOthers: true };
 
     public static byte RoomPlayerCount => ExistingControl?.RoomPlayerCount ?? 0;
 
-    /// <inheritdoc cref="INetworkControl.IsComplete"/>
+    /// <summary>Whether both players are in the room and connected.</summary>
     public static bool IsComplete => ExistingControl is { IsComplete: true };
 
-    /// <summary>The connection, or null if it hasn't been created yet.</summary>
+    /// <summary>The multiplayer connection, or null if it hasn't been created yet.</summary>
     private static INetworkControl? ExistingControl => NetworkRunner.Exists ? NetworkRunner.I.Control : null;
 
-    /// <summary>The connection, which is created on first use. Null if this program can't connect to other players.</summary>
+    /// <summary>The multiplayer connection, created on first use. Null if this program can't connect to other players.</summary>
     private static INetworkControl? Control => ExistingControl ?? (IsEnabled ? NetworkRunner.CreateInstance<NetworkRunner>(isImmortal: true).Control : null);
 
-    /// <inheritdoc cref="INetworkControl.GetOpponentUserId"/>
+    /// <summary>Returns the other player's public ID, or an empty string if nobody else is in the room.</summary>
     public static string GetOpponentUserId() => ExistingControl?.GetOpponentUserId() ?? "";
 
-    /// <inheritdoc cref="INetworkControl.AnnouncePresence"/>
+    /// <summary>
+    /// Tells other clients on this machine that this player may start searching soon. That way, <see cref="CanMeetOthers"/> is already
+    /// correct when the search starts.
+    /// </summary>
     public static void AnnouncePresence() => Control?.AnnouncePresence();
 
-    /// <inheritdoc cref="INetworkControl.SignIn"/>
+    /// <summary>Starts signing in to the multiplayer service. Does nothing unless the player is offline.</summary>
+    /// <param name="roomCode">The code shared with a friend, or null to search for a random opponent.</param>
     public static void SignIn(int? roomCode = null) => Control?.SignIn(roomCode);
 
-    /// <inheritdoc cref="INetworkControl.SignOut"/>
+    /// <summary>Leaves the current room, if any, and signs out.</summary>
     public static void SignOut() => ExistingControl?.SignOut();
 
-    /// <inheritdoc cref="INetworkControl.StartMatchmaking(int, int, int)"/>
+    /// <summary>Starts searching for a random opponent with a similar strength and rating.</summary>
     public static void StartMatchmaking(int strength, int elo, int arenaLevel) => Control?.StartMatchmaking(strength, elo, arenaLevel);
 
-    /// <inheritdoc cref="INetworkControl.StartMatchmaking(int)"/>
+    /// <summary>Starts searching for a friend who has entered the same eight-digit code.</summary>
     public static void StartMatchmaking(int roomCode) => Control?.StartMatchmaking(roomCode);
 
-    /// <inheritdoc cref="INetworkControl.LeaveRoom"/>
+    /// <summary>Leaves the room for good, without reserving the player's place.</summary>
     public static void LeaveRoom() => ExistingControl?.LeaveRoom();
 
-    /// <inheritdoc cref="INetworkControl.ClearRegions"/>
+    /// <summary>Clears the list of other server regions to search.</summary>
     public static void ClearRegions() => ExistingControl?.ClearRegions();
 
-    /// <inheritdoc cref="INetworkControl.Send"/>
+    /// <summary>Sends a message to the opponent's client. Does nothing outside a room.</summary>
     public static void Send(byte[] message) => ExistingControl?.Send(message);
 }

@@ -4,11 +4,11 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Owns the connection to other players. Updates it every frame, keeps it across scenes and closes it when the game ends.
+/// Owns the multiplayer connection. Updates it every frame, keeps it across scene changes and closes it when the game exits.
 /// </summary>
 public sealed class NetworkRunner : SingleScript<NetworkRunner>
 {
-    /// <summary>Maximum time to wait for the connection to close when the game ends.</summary>
+    /// <summary>Maximum time to wait for the connection to close when the game exits.</summary>
     private static readonly TimeSpan closeTimeout = TimeSpan.FromSeconds(1);
 
     private IRealtime link = null!;
@@ -22,9 +22,7 @@ public sealed class NetworkRunner : SingleScript<NetworkRunner>
         Listen(() => SceneLoader.SceneUnloading += OnSceneUnloading, () => SceneLoader.SceneUnloading -= OnSceneUnloading);
     }
 
-    /// <summary>
-    /// Closes the connection. Waits briefly, so that the last messages still arrive, for example when the player surrenders.
-    /// </summary>
+    /// <summary>Closes the connection. Waits briefly, so that final messages still arrive, such as the player's surrender.</summary>
     protected override void Dispose() => link.DisposeAsync().AsTask().Wait(closeTimeout);
 
     protected override void OnFrame()

@@ -5,23 +5,24 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Checks and applies one kind of message from the opponent's client. That game may be modified or out of sync, so the whole message is
-/// checked before anything changes. Invalid messages are logged and dropped, and exceptions never reach the caller.
+/// Base class for message channels, each of which validates and applies one kind of message from the opponent's client. That client may be
+/// modified or out of sync, so the whole message is checked before anything changes. Invalid messages are logged and dropped, and
+/// exceptions never reach the caller.
 /// </summary>
 public abstract class MsgChannel : IMatchmakingLogger
 {
     /// <summary>
-    /// Whether messages carry the sender's turn time and are applied in order when this game reaches the same time. Everything that changes
-    /// the battle must be timed. Otherwise, a status effect could be transferred before it has been added.
+    /// Whether messages carry the sender's turn time and are applied in order, once this client's turn has reached the same time. Required
+    /// for all messages that change the battle. Otherwise, a status effect could be transferred to another archer before it has been added.
     /// </summary>
     public virtual bool IsTimed => true;
 
-    /// <summary>Whether messages are handled as soon as they arrive, even if earlier ones are still missing.</summary>
+    /// <summary>Whether messages are handled as soon as they arrive, even if earlier messages are still missing.</summary>
     public virtual bool IsUnnumbered => false;
 
     /// <summary>
     /// Whether the sender may currently send this kind of message. By default, timed messages are only accepted from the authoritative
-    /// game. Otherwise, a player could interfere with the next turn after ending their own.
+    /// client. Otherwise, a player could interfere with the next turn after ending their own.
     /// </summary>
     protected virtual bool IsSenderAllowed => !IsTimed || RemoteOpponent.IsAuthoritative;
 
@@ -45,20 +46,21 @@ public abstract class MsgChannel : IMatchmakingLogger
     /// <summary>Called when a timed message is due, even if earlier ones are still waiting to be applied.</summary>
     protected virtual void OnDue() { }
 
-    /// <summary>Checks a message without changing anything.</summary>
+    /// <summary>Validates a message without changing anything.</summary>
     /// <returns>
-    /// A callback that applies the message, or null if the message is invalid. The callback returns false if the message has to wait.
+    /// A callback that applies the message, or null if the message is invalid. The callback returns false if the message can't be applied
+    /// yet.
     /// </returns>
     protected abstract Func<bool>? Check(byte[]? data);
 
-    /// <summary>Logs that a message was refused. Always returns null, so <see cref="Check"/> can return the result directly.</summary>
+    /// <summary>Logs that a message was rejected. Always returns null, so <see cref="Check"/> can return the result directly.</summary>
     protected Func<bool>? Refuse(string details)
     {
         this.LogMatchmaking($"{GetType().Name}:: refused, not possible at the moment {details}");
         return null;
     }
 
-    /// <summary>Checks and applies a message. Returns false if it has to wait and must be tried again.</summary>
+    /// <summary>Validates and applies a message. Returns false if it can't be applied yet and must be tried again.</summary>
     private bool CarryOut(byte[]? data)
     {
         try
@@ -96,14 +98,14 @@ public abstract class PlainChannel : MsgChannel
 
 /// <summary>Base class for channels whose messages have a payload.</summary>
 /// <typeparam name="T">
-/// Type of the payload. Its format is checked automatically. Each channel only has to check whether the content is possible in the current
+/// Payload type. The format is checked automatically, so each channel only has to check whether the content is possible in the current
 /// battle.
 /// </typeparam>
 public abstract class RecordChannel<T> : MsgChannel where T : notnull
 {
     protected abstract bool IsPossible(T data);
 
-    /// <summary>Whether the message can be applied yet. If not, a timed message waits, and so do all later ones.</summary>
+    /// <summary>Whether the message can be applied yet. If not, a timed message waits and holds up all later ones.</summary>
     protected virtual bool IsReady(T data) => true;
 
     /// <summary>Called immediately before the message is applied.</summary>
@@ -127,8 +129,8 @@ public abstract class RecordChannel<T> : MsgChannel where T : notnull
 }
 
 /// <summary>
-/// Base class for channels whose messages report events during a turn. If the turn hasn't started in this game yet, it starts first, so
-/// both clients begin it in the same state.
+/// Base class for channels whose messages report events during a turn. If the turn hasn't started on this client yet, it is started first,
+/// so that both clients begin it in the same state.
 /// </summary>
 public abstract class EventChannel<T> : RecordChannel<T> where T : notnull
 {

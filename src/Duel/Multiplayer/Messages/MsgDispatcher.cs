@@ -6,31 +6,30 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Receives all messages from the opponent's client. Passes on each numbered message once and in order, and requests any that are
+/// Receives all messages from the opponent's client. Delivers each numbered message exactly once and in order, and requests any that are
 /// missing. Each search for an opponent creates a new dispatcher.
 /// </summary>
 public sealed class MsgDispatcher : IDebugLogger
 {
     /// <summary>
-    /// Interval between requests for missing messages. During the opponent's turn, a request is also sent after this much silence.
+    /// Interval between requests for missing messages. During the opponent's turn, a request is also sent after this long without a
+    /// numbered message.
     /// </summary>
     private static readonly TimeSpan requestInterval = TimeSpan.FromSeconds(1);
 
     /// <summary>
-    /// Maximum number of messages to buffer while an earlier one is missing. Any more are dropped and have to be sent again.
+    /// Maximum number of messages buffered while an earlier one is missing. Any further messages are dropped and have to be sent again.
     /// </summary>
     private const int MaxBufferedMessages = 500;
 
-    /// <summary>Messages that are waiting for an earlier one that is missing, keyed by number.</summary>
+    /// <summary>Buffered messages that arrived before an earlier one, keyed by sequence number.</summary>
     private readonly Dictionary<uint, Message> earlyMessages = [];
 
-    /// <summary>
-    /// Timestamp of the last numbered message that was passed on, or of the last request for missing ones if that was later.
-    /// </summary>
+    /// <summary>Timestamp of the most recent delivery of a numbered message or request for missing ones, whichever was later.</summary>
     private long lastActivity = NetworkControlFactory.Clock.GetTimestamp();
 
     /// <summary>
-    /// Raised when a message from the opponent's client is ready to be handled. Passes its code and serialized payload.
+    /// Raised when a message from the opponent's client is ready to be handled. The arguments are its code and serialized payload.
     /// </summary>
     public static event Action<MsgCodeName, byte[]?>? MessageReceived;
 
@@ -40,22 +39,22 @@ public sealed class MsgDispatcher : IDebugLogger
     /// <summary>Raised when the opponent has surrendered, or has left for good before the battle started.</summary>
     public static event Action? OpponentLeft;
 
-    /// <summary>Raised when this game has lost its connection and won't try to restore it.</summary>
+    /// <summary>Raised when this client has lost its connection and won't try to reconnect.</summary>
     public static event Action? Disconnected;
 
-    /// <summary>ID of the current room. Messages with any other ID are dropped.</summary>
+    /// <summary>ID of the current room. Messages with a different room ID are dropped.</summary>
     public static uint RoomId { get; set; }
 
-    /// <summary>Number of the next message expected from the opponent's client.</summary>
+    /// <summary>Sequence number of the next message expected from the opponent's client.</summary>
     public uint ExpectedNum { get; private set; }
 
     /// <summary>Whether a missing message has been requested and hasn't arrived yet.</summary>
     public bool ResendRequested { get; private set; }
 
-    /// <summary>Whether this is the authoritative client. The opponent's client then only shows the turn and may stay silent.</summary>
+    /// <summary>Whether this client is authoritative. The opponent's client then only displays the turn and may stay silent.</summary>
     private static bool IsTurnMaster => RoundController.Exists && RoundController.I.IsMaster;
 
-    /// <summary>Handles data sent by the other player. Invalid messages are logged and dropped.</summary>
+    /// <summary>Handles data received from the other player. Invalid messages are logged and dropped.</summary>
     /// <param name="sender">Public ID of the other player.</param>
     /// <param name="data">The encrypted message.</param>
     public void OnEvent(string sender, byte[] data)
@@ -88,7 +87,7 @@ public sealed class MsgDispatcher : IDebugLogger
         SendResendRequest();
     }
 
-    /// <summary>Asks the opponent's client to resend all messages, starting with number <see cref="ExpectedNum"/>.</summary>
+    /// <summary>Asks the opponent's client to resend all messages from sequence number <see cref="ExpectedNum"/> on.</summary>
     public void SendResendRequest()
     {
         this.LogDebug("SendResendRequest");
@@ -110,7 +109,7 @@ public sealed class MsgDispatcher : IDebugLogger
         OpponentLeft.Raise();
     }
 
-    /// <summary>Called when this game has lost its connection and won't return to the room.</summary>
+    /// <summary>Called when this client has lost its connection and won't return to the room.</summary>
     public void OnPeersDisconnected()
     {
         this.LogDebug("Disconnected OnPeersDisconnected");
@@ -159,7 +158,7 @@ public sealed class MsgDispatcher : IDebugLogger
         else if (message.Num == ExpectedNum) DeliverNext(message);
     }
 
-    /// <summary>Passes on the next message, followed by those that have been waiting for it.</summary>
+    /// <summary>Delivers the next message in the sequence, followed by any buffered ones that were waiting for it.</summary>
     private void DeliverNext(Message message)
     {
         do

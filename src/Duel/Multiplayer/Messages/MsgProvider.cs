@@ -21,12 +21,12 @@ public static class MsgProvider
         Send(message);
     }
 
-    /// <summary>Asks the opponent's client to resend all messages, starting with the given number.</summary>
+    /// <summary>Asks the opponent's client to resend all messages from the given sequence number on.</summary>
     public static void SendResendRequest(uint from) => Send(new(MessageType.ResendPls, default, from, MsgDispatcher.RoomId));
 
     /// <summary>
-    /// Resends all messages, starting with the given number, and discards the earlier ones, which have arrived. Nothing is sent if requests
-    /// follow each other too quickly.
+    /// Resends all messages from the given sequence number on, and discards the earlier ones, which have already arrived. Nothing is sent
+    /// if requests follow each other too quickly.
     /// </summary>
     public static void Resend(uint from)
     {
@@ -43,7 +43,7 @@ public static class MsgProvider
     public static void OnReconnected() => state.OnReconnected();
 
     /// <summary>
-    /// Called when the opponent's client has finished a turn. Discards all messages sent before this game's most recent turn.
+    /// Called when the opponent's client has finished a turn. Discards the stored messages from before this client's most recent turn.
     /// </summary>
     public static void PruneBeforeLastCamFinish()
     {
@@ -52,7 +52,7 @@ public static class MsgProvider
     }
 
     /// <summary>
-    /// Called when both players are in the room. Restarts the message numbers, unless a player has returned to a running battle.
+    /// Called when both players are in the room. Restarts the message numbering, unless a player has returned to a running battle.
     /// </summary>
     public static void OnRoomConnected()
     {
@@ -75,7 +75,7 @@ public static class MsgProvider
 
     private static void Send(Message message) => NetworkFacade.Send(Serialize(message));
 
-    /// <summary>Returns the index of the last message that ended one of this game's turns, or -1 if there is none.</summary>
+    /// <summary>Returns the index of the most recent message that ended one of this client's turns, or -1 if there is none.</summary>
     /// <param name="before">Only messages before this index are searched.</param>
     private static int FindTurnEnd(int before) =>
         before <= 0 ? -1 : state.Pending.FindLastIndex(before - 1, static message => message.Name == MsgCodeName.OnCamFinishMoving);

@@ -10,9 +10,7 @@ namespace Kelthorn.Multiplayer;
 /// </summary>
 public sealed class MsgQueue : MonoSingleton<MsgQueue>
 {
-    /// <summary>
-    /// Maximum number of waiting steps, such as applying a message. Any more are dropped. Two normal turns never need this many.
-    /// </summary>
+    /// <summary>Maximum number of queued steps. Any further steps are dropped. Even two normal turns never need this many.</summary>
     private const int MaxSteps = 2000;
 
     private readonly Queue<Func<bool>> steps = [];
@@ -20,10 +18,10 @@ public sealed class MsgQueue : MonoSingleton<MsgQueue>
 
     public int Count => steps.Count;
 
-    /// <summary>How long the first step has been waiting, in seconds.</summary>
+    /// <summary>How long the first step in the queue has been waiting, in seconds.</summary>
     public double WaitSeconds => Time.UnscaledNow - waitStart;
 
-    /// <summary>Adds a step, such as applying a message. It runs immediately if no others are waiting.</summary>
+    /// <summary>Queues a step, such as applying a message. It runs immediately if no others are waiting.</summary>
     /// <param name="step">Called every frame until it returns true.</param>
     public void Add(Func<bool> step)
     {

@@ -5,14 +5,14 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Sends battle messages to the opponent's client and passes received ones to their channels. Without a remote opponent, sending does
-/// nothing, so callers don't need to check.
+/// Sends battle messages to the opponent's client and passes received ones to the matching <see cref="MsgChannel"/>. Without a remote
+/// opponent, sending is a no-op, so callers don't need to check.
 /// </summary>
 public static class MsgRouter
 {
     /// <summary>
-    /// Maximum size of a message during a battle, in bytes. This is over ten times the normal size. Larger messages could keep this game so
-    /// busy that it seems disconnected.
+    /// Maximum size of a message during a battle, in bytes. This is over ten times the normal size. Larger messages could keep this client
+    /// so busy that it seems disconnected.
     /// </summary>
     internal const int MaxBytes = 4 * 1024;
 
@@ -20,7 +20,7 @@ public static class MsgRouter
 
     private static bool isConnected;
 
-    /// <summary>Creates the channel for a kind of message. Must be set when the game starts.</summary>
+    /// <summary>Factory for the channel that handles a given kind of message. Must be set when the game starts.</summary>
     public static Func<MsgCodeName, MsgChannel> CreateChannel { private get; set; } =
         static code => throw new NotSupportedException($"There is no channel for {code}, because no channel factory has been set.");
 
@@ -59,7 +59,7 @@ public static class MsgRouter
         MsgProvider.OnDisconnected();
     }
 
-    /// <summary>Passes timed messages to the shot timer and handles all others immediately.</summary>
+    /// <summary>Handles a received message immediately, or passes it to the shot timer if it is timed.</summary>
     public static void GotMessage(MsgCodeName code, byte[]? data)
     {
         WriteLog($"GotMessage: {code}");
@@ -75,7 +75,7 @@ public static class MsgRouter
         MsgProvider.Send(code, data);
     }
 
-    /// <summary>Reads a timed message. Returns null if it is invalid, for example because its time or code can't be right.</summary>
+    /// <summary>Deserializes a timed message. Returns null if it is malformed, too large or not valid for the current turn.</summary>
     private static TimeredData? ReadTimedData(MsgCodeName code, byte[]? data)
     {
         try

@@ -7,8 +7,8 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Limits the health changes and status effects that the opponent's client can report in its turn, because that game may be modified.
-/// Each shot, falling object or bonus raises the limits. Channels check a change here before they apply it, and then record it.
+/// Limits the health changes and status effects that the opponent's client can report during its turn, because that client may be modified.
+/// Each shot, falling object or bonus raises the limits. Message channels check a change here before they apply it, and then record it.
 /// </summary>
 internal sealed class OpponentTurnBudget : MonoSingleton<OpponentTurnBudget>
 {
@@ -21,7 +21,9 @@ internal sealed class OpponentTurnBudget : MonoSingleton<OpponentTurnBudget>
     private readonly CreateHealthHeartParams heartParams = (CreateHealthHeartParams)ConfigProvider.GetBonusParams(BonusEffectType.CreateHealthHeart)!;
     private readonly List<ExpectedEffect> expectedEffects = [];
 
-    /// <summary>Healing bonuses that the opponent has collected but not used yet, with the health that each restores immediately.</summary>
+    /// <summary>
+    /// Healing bonuses that the opponent has collected but not used yet. Each restores some health immediately and adds a status effect.
+    /// </summary>
     private readonly List<(float Health, ExpectedEffect Effect)> healingBonuses = [];
 
     /// <summary>Archers whose health may still change because of a bonus that affects both archers.</summary>
@@ -30,10 +32,10 @@ internal sealed class OpponentTurnBudget : MonoSingleton<OpponentTurnBudget>
     /// <summary>Damage and healing that the opponent's client can still report in this turn, in health points.</summary>
     private float remainingDamage, remainingShieldDamage, remainingHealing;
 
-    /// <summary>Whether the last bonus that affected both archers gives them equal health.</summary>
+    /// <summary>Whether the most recent bonus that affected both archers gives them equal health.</summary>
     private bool isEquality;
 
-    /// <summary>Health of both archers after a bonus that makes it equal. Null until the first archer's health changes.</summary>
+    /// <summary>Health that both archers have after a bonus that makes it equal. Null until the first archer's health changes.</summary>
     private float? equalHealth;
 
     private int fallCount;
@@ -44,7 +46,9 @@ internal sealed class OpponentTurnBudget : MonoSingleton<OpponentTurnBudget>
     /// <summary>Type of the arrow that the opponent has shot in this turn, or None.</summary>
     public ArrowheadType ShotArrowType { get; private set; } = ArrowheadType.None;
 
-    /// <summary>Health that the last heart bonus took from this player's archer. The heart must contain at least as much.</summary>
+    /// <summary>
+    /// Health that the most recent heart bonus took from this player's archer. The heart it creates must contain at least as much.
+    /// </summary>
     public float HealthGivenForHeart { get; private set; }
 
     private static Archer OwnArcher => RoundController.I.GetArcherByLocation(MultiplayerStuff.I.OwnLocation);
@@ -61,7 +65,7 @@ internal sealed class OpponentTurnBudget : MonoSingleton<OpponentTurnBudget>
         sharingArchers.Clear();
     }
 
-    /// <summary>Allows all damage, healing and status effects that the opponent's shot can cause.</summary>
+    /// <summary>Allows all damage, healing and status effects that an arrow shot by the opponent can cause.</summary>
     public void ExpectHits(ArrowController arrow)
     {
         var arrowhead = arrow.Arrowhead;
@@ -89,7 +93,7 @@ internal sealed class OpponentTurnBudget : MonoSingleton<OpponentTurnBudget>
         if (archer == OwnArcher) remainingDamage += archer.GetHealthLoss(amount, BodyPart.None);
     }
 
-    /// <summary>Allows a status effect that has a cause other than the shot, such as a bonus.</summary>
+    /// <summary>Allows a status effect caused by something other than the opponent's shot, such as a bonus.</summary>
     public void ExpectEffect(Archer archer, PostEffect effect) => expectedEffects.Add(new(archer, effect));
 
     /// <summary>Allows an archer to use a healing bonus, in this turn or a later one.</summary>
@@ -164,7 +168,7 @@ internal sealed class OpponentTurnBudget : MonoSingleton<OpponentTurnBudget>
     /// <summary>Whether a health change is to the opponent's disadvantage. Such changes aren't limited.</summary>
     private static bool IsUnlimited(Archer archer, float change) => archer == OpponentArcher ? change <= 0 : change >= 0;
 
-    /// <summary>Whether <see cref="ExpectSharing"/> has allowed a health change.</summary>
+    /// <summary>Whether a health change is one that <see cref="ExpectSharing"/> has allowed.</summary>
     private bool IsSharedChange(Archer archer, float change)
     {
         if (!sharingArchers.Contains(archer)) return false;

@@ -8,7 +8,7 @@ using Kelthorn.Progression;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Checks whether reports from the opponent's client are possible in the current battle. Channels call these methods before they change
+/// Checks whether data from the opponent's client is possible in the current battle. Message channels call these methods before they change
 /// anything.
 /// </summary>
 internal static class RemoteOpponent
@@ -16,19 +16,19 @@ internal static class RemoteOpponent
     /// <summary>How far outside the level a reported position can be, in world units.</summary>
     private const float Margin = 20;
 
-    /// <summary>Maximum force of a hit. The strongest explosion only reaches two thirds of it.</summary>
+    /// <summary>Maximum accepted force of a hit. The strongest explosion only reaches two thirds of it.</summary>
     private const float MaxForce = 1600;
 
     /// <summary>How far a frozen archer's trembling can push the aim and pull beyond their normal range of 0 to 1.</summary>
     private const float MaxTremor = 0.2f;
 
-    /// <summary>Maximum speed of an arrow, in the same unit as <see cref="ArrowController.GetSpeed"/>.</summary>
+    /// <summary>Maximum accepted arrow speed, in the same unit as <see cref="ArrowController.GetSpeed"/>.</summary>
     private const float MaxArrowSpeed = 200;
 
-    /// <summary>Side and number of the opponent's archer.</summary>
+    /// <summary>Side and index of the opponent's archer.</summary>
     public static Location ArcherLocation => new(MultiplayerStuff.I.OwnLocation.Side.Opposite(), 0);
 
-    /// <summary>Whether the opponent's client is the authoritative one. This game then only shows the turn.</summary>
+    /// <summary>Whether the opponent's client is authoritative. This client then only displays the turn.</summary>
     public static bool IsAuthoritative => HasRoundStarted && !RoundController.I.IsMaster;
 
     /// <summary>Whether the opponent's client sets up the level and the round hasn't started yet.</summary>
@@ -36,10 +36,10 @@ internal static class RemoteOpponent
 
     private static bool HasRoundStarted => MultiplayerStuff.HasRemoteOpponent && RoundController.Exists && RoundController.I.IsStarted;
 
-    /// <summary>Whether an archer belongs to the opponent and is taking its turn.</summary>
+    /// <summary>Whether the given archer belongs to the opponent and is taking its turn.</summary>
     public static bool Controls(Location archer) => archer == ArcherLocation && archer == TurnController.I.CurrentLocation;
 
-    /// <summary>Whether a value is possible for an archer's aim or pull.</summary>
+    /// <summary>Whether a value is within the range that an archer's aim or pull can reach.</summary>
     public static bool IsValidAim(float value) => value is >= -MaxTremor and <= 1 + MaxTremor;
 
     /// <summary>Whether rotation angles are within the valid range of -360 to 360 degrees.</summary>
@@ -58,19 +58,19 @@ internal static class RemoteOpponent
         IsInLevel(hit.Point) && IsDirection(hit.Normal) && IsDirection(hit.Dir) && hit.Speed is >= 0 and <= MaxArrowSpeed && hit.Layer is >= 0 and < 32;
 
     /// <summary>
-    /// Whether this game has ever created a bird with the given ID. The bird may be gone already, because it can leave the level slightly
-    /// earlier here than in the opponent's client.
+    /// Whether a bird with the given ID has ever been spawned on this client. The bird may be gone already, because it can leave the level
+    /// slightly earlier here than on the opponent's client.
     /// </summary>
     public static bool IsKnownBird(uint id) => BirdsController.Exists && id > 0 && id <= BirdsController.I.LastId;
 
     /// <summary>
-    /// Whether an arrow ID belongs to part of an arrow that has already split in the opponent's client, but not here. Messages about such a
-    /// part have to wait. Otherwise, they would be applied to the whole arrow, and the other parts would never appear.
+    /// Whether an arrow ID belongs to a part of an arrow that has already split on the opponent's client, but not on this one. Messages
+    /// about such a part have to wait. Otherwise, they would be applied to the whole arrow, and the other parts would never appear.
     /// </summary>
     public static bool AwaitsSplit(uint arrowId) =>
         arrowId > MissileCounter.I.LastId && ShotTimerController.I.IsRunning && MissileCounter.I.GetArrows().Any(static one => one.Arrowhead.WillSplit);
 
-    /// <summary>Whether there is an archer at a location.</summary>
+    /// <summary>Whether there is an archer with the given side and index.</summary>
     public static bool ArcherExists(Location location) => (int)location.Side < 2 && location.Num < RoundController.I.GetArcherCount(location.Side);
 
     /// <summary>
@@ -80,7 +80,8 @@ internal static class RemoteOpponent
     public static bool CanDispel(Location archer) => ArcherExists(archer) && archer == ArcherLocation && OpponentTurnBudget.I.ShotArrowType == ArrowheadType.Dispel;
 
     /// <summary>
-    /// Whether a side can have won. A side whose archer is dead or has skipped too many turns can only win if the other side has lost, too.
+    /// Whether the given side can have won. A side whose archer is dead or has skipped too many turns can only win if the other side has
+    /// lost, too.
     /// </summary>
     public static bool CanHaveWon(Side side) => !HasLost(side) || HasLost(side.Opposite());
 

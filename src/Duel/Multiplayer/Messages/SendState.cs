@@ -1,9 +1,11 @@
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Keeps track of the messages sent in the current room and their numbers. Both clients start at 0.</summary>
+/// <summary>
+/// Keeps track of the messages sent in the current room and their sequence numbers. Each client numbers its own messages from 0.
+/// </summary>
 public sealed class SendState
 {
-    /// <summary>Minimum time between two resends of the same messages. A normal game only requests them once per second.</summary>
+    /// <summary>Minimum time between two resends of the same messages. An unmodified client only requests them once per second.</summary>
     private static readonly TimeSpan resendInterval = TimeSpan.FromSeconds(0.5);
 
     private uint highestRequested;
@@ -14,12 +16,12 @@ public sealed class SendState
 
     public uint NextNumber { get; set; }
 
-    /// <summary>Allows the next resend immediately.</summary>
+    /// <summary>Called when either player has reconnected. The next resend is then allowed immediately.</summary>
     public void OnReconnected() => lastResend = null;
 
     /// <summary>
-    /// Returns whether messages may be resent now, starting with the given number. If so, records the time of this resend. Without this
-    /// limit, a modified game could request all messages over and over.
+    /// Returns whether all messages from the given sequence number on may be resent now. If so, records the time of this resend. Without
+    /// this rate limit, a modified client could request them over and over.
     /// </summary>
     public bool MayResend(uint from)
     {
