@@ -28,7 +28,9 @@ public sealed class LevelController : SingleBehaviour<LevelController>, IDebugLo
     /// <summary>A height that no arrow can reach, in world units. The strongest bow shoots about 20 units high.</summary>
     private const float TopBound = 31;
 
-    /// <summary>Height of the floor, in world units. Low enough that a lost arrow is removed before it gets there.</summary>
+    /// <summary>
+    /// y coordinate of the invisible floor, in world units. Low enough that stray arrows are removed before they reach it.
+    /// </summary>
     private const float Floor = -2;
 
     private const float Ceiling = TopBound + 1;
@@ -68,11 +70,11 @@ public sealed class LevelController : SingleBehaviour<LevelController>, IDebugLo
         ObstaclesController.I.BuildFromRoundData(data);
     }
 
-    /// <summary>Builds a level with the obstacles of a template.</summary>
+    /// <summary>Builds a level with the given obstacle layout.</summary>
     /// <param name="distance">Distance between the archers, in world units.</param>
-    /// <param name="layout">Name of the obstacle template.</param>
-    /// <param name="world">World that provides the platforms and the background.</param>
-    /// <param name="birds">Maximum number of birds in the air. Pass 0 to build a level without birds.</param>
+    /// <param name="layout">Template name of the obstacle layout.</param>
+    /// <param name="world">World whose platforms and background are used.</param>
+    /// <param name="birds">Maximum number of birds in the air at the same time. Pass 0 to build a level without birds.</param>
     public void BuildLevelWithObstacles(float distance, string layout, World world, int birds = 0)
     {
         BuildPlatforms(distance, world);
@@ -106,7 +108,7 @@ public sealed class LevelController : SingleBehaviour<LevelController>, IDebugLo
 
     private SubPlatform GetSubPlatform(Location location) => GetPlatform(location.Side).GetSubPlatform(location.Num);
 
-    /// <summary>Adds one of the walls that enclose the level. They ensure that every arrow eventually hits something.</summary>
+    /// <summary>Adds one of the invisible walls around the level. They ensure that every arrow eventually hits something.</summary>
     private BoxCollider AddWall(Vector2 size)
     {
         var wall = new SceneObject("Wall", Transform) { Layer = GameLayers.Geometry };

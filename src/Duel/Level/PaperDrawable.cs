@@ -5,8 +5,8 @@ using SkiaSharp;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// Base class for objects in a battle that look like cut paper. Their colours match the level's world, and the light on their edges depends
-/// on their position on screen.
+/// Base class for battle objects that look like cut paper. Their colours match the level's world, and the light on their edges depends on
+/// their position on screen.
 /// </summary>
 public abstract class PaperDrawable : Drawable
 {
@@ -17,7 +17,7 @@ public abstract class PaperDrawable : Drawable
         Draw(paper);
     }
 
-    /// <summary>Draws the object.</summary>
-    /// <param name="paper">Paper to draw on, in canvas units. The origin is the object's position, and y points down.</param>
+    /// <summary>Draws the object around the origin.</summary>
+    /// <param name="paper">Drawing surface, in canvas units. The origin is the object's position, and y points down.</param>
     protected abstract void Draw(Paper paper);
 }

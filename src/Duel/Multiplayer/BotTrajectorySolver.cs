@@ -12,18 +12,18 @@ using SkiaSharp;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Finds shots that hit the opponent, by tracing the arrow's flight for many aims. Moving obstacles are ignored, because a bot that could
-/// avoid them all would be no fun to play against. Use <see cref="IsPathBlocked"/> to check for them afterwards.
+/// Finds shots that hit the opponent, by simulating arrow flights for many aims and launch speeds. Moving obstacles are ignored, because a
+/// bot that could avoid them all would be no fun to play against. Use <see cref="IsPathBlocked"/> to check for them afterwards.
 /// </summary>
 public static class BotTrajectorySolver
 {
-    /// <summary>Number of aims to try per frame.</summary>
+    /// <summary>Number of aims tried per frame.</summary>
     private const int AimsPerFrame = 4;
 
     /// <summary>Weakest shot to try, as a fraction of the bow's full force.</summary>
     private const float MinPull = 0.27f;
 
-    /// <summary>Step between the shots to try, as a fraction of the bow's full force.</summary>
+    /// <summary>Difference in strength from one tried shot to the next, as a fraction of the bow's full force.</summary>
     private const float PullStep = 0.01f;
 
     /// <summary>Lowest aim to try, slightly above straight ahead (0.5).</summary>
@@ -32,30 +32,31 @@ public static class BotTrajectorySolver
     /// <summary>Highest aim to try, 45 degrees above straight ahead.</summary>
     private const float MaxAim = 0.75f;
 
-    /// <summary>Arc shots are only tried above this launch speed.</summary>
+    /// <summary>Launch speed above which arc shots are tried, in world units per second.</summary>
     private const float MinArcSpeed = 9;
 
-    /// <summary>Step between the launch speeds to try for arc shots.</summary>
+    /// <summary>Difference in launch speed from one tried arc shot to the next, in world units per second.</summary>
     private const float ArcSpeedStep = 0.05f;
 
-    /// <summary>Searches for a shot over several frames.</summary>
+    /// <summary>Searches for a shot that hits the opponent. The search is spread over several frames.</summary>
     /// <param name="start">Position of the archer.</param>
-    /// <param name="bowPoints">Positions of the arrow on the bow, relative to the archer, for aims evenly spaced from 0 to 1.</param>
+    /// <param name="bowPoints">Start positions of the arrow, relative to the archer, for aims evenly spaced from 0 to 1.</param>
     /// <param name="aero">How gravity and wind affect the arrow.</param>
-    /// <param name="bowForce">Launch speed of an arrow when the bow is fully drawn.</param>
+    /// <param name="bowForce">Launch speed of an arrow when the bow is fully drawn, in world units per second.</param>
     /// <param name="towardRight">Whether the archer shoots to the right.</param>
-    /// <param name="isArcShot">True to find the highest shot, false to find the flattest.</param>
+    /// <param name="isArcShot">True to find the steepest shot, false to find the flattest.</param>
     /// <param name="ignoreWind">Whether to search as if there were no wind.</param>
     /// <param name="draw">Whether to draw the trajectory that was found, for debugging.</param>
     /// <param name="done">
-    /// Called once with the result, unless the task is stopped. If no shot reaches the target, the result is the last aim that was tried.
+    /// Called once with the result, unless the task is stopped. If no shot hits the target, <see cref="BotAimSolution.Found"/> is false and
+    /// the result contains the final aim that was tried.
     /// </param>
     public static TaskInfo FindShotAsync(
         Vector2 start, IReadOnlyList<Vector2> bowPoints, Aero aero, float bowForce, bool towardRight, bool isArcShot, bool ignoreWind, bool draw,
         Action<BotAimSolution> done) =>
         Tasks.StartAsync(Search(start, bowPoints, new ArrowForces(aero, towardRight, ignoreWind), bowForce, isArcShot, draw, done));
 
-    /// <summary>Searches for a shot in a single call, however long it takes. Use <see cref="FindShotAsync"/> during a battle.</summary>
+    /// <summary>Searches for a shot synchronously, however long it takes. Use <see cref="FindShotAsync"/> during a battle.</summary>
     public static BotAimSolution FindShot(
         Vector2 start, IReadOnlyList<Vector2> bowPoints, Aero aero, float bowForce, bool towardRight, bool isArcShot, bool ignoreWind)
     {
@@ -65,17 +66,17 @@ public static class BotTrajectorySolver
         return answer;
     }
 
-    /// <summary>Finds a shot for the archer's current arrow in a single call. Takes up to 60 ms if there is no arc shot.</summary>
+    /// <summary>Finds a shot for the archer's current arrow synchronously. Takes up to 60 ms if no arc shot hits the target.</summary>
     public static BotAimSolution FindShot(Archer archer, Vector2 start, bool isArcShot, bool ignoreWind) => SolveShot(
         start, archer.Body.ArrowFactory.CurrentArrow!.GetAero(), archer.Bow.ForceStat, archer.OpponentSide == Side.Right, MinAim, isArcShot, ignoreWind);
 
-    /// <summary>Finds a shot in a single call. Direct shots are only tried with the bow fully drawn.</summary>
-    /// <param name="start">Position of the arrow.</param>
+    /// <summary>Finds a shot synchronously. Direct shots are only tried with the bow fully drawn.</summary>
+    /// <param name="start">Start position of the arrow.</param>
     /// <param name="aero">How gravity and wind affect the arrow.</param>
-    /// <param name="bowForce">Launch speed of an arrow when the bow is fully drawn.</param>
+    /// <param name="bowForce">Launch speed of an arrow when the bow is fully drawn, in world units per second.</param>
     /// <param name="towardRight">Whether the archer shoots to the right.</param>
     /// <param name="minAim">Lowest aim to try.</param>
-    /// <param name="isArcShot">True to find the highest shot, false to find the flattest.</param>
+    /// <param name="isArcShot">True to find the steepest shot, false to find the flattest.</param>
     /// <param name="ignoreWind">Whether to search as if there were no wind.</param>
     public static BotAimSolution SolveShot(Vector2 start, Aero aero, float bowForce, bool towardRight, float minAim, bool isArcShot, bool ignoreWind)
     {
@@ -100,7 +101,7 @@ public static class BotTrajectorySolver
         return new(aim, 1, Found: false);
     }
 
-    /// <summary>Returns whether an obstacle or an animal currently blocks this shot.</summary>
+    /// <summary>Returns whether an obstacle or an animal currently blocks the given shot.</summary>
     public static bool IsPathBlocked(Vector2 start, IReadOnlyList<Vector2> bowPoints, float aim, float force, bool towardRight, Aero aero, bool ignoreWind)
     {
         var forces = new ArrowForces(aero, towardRight, ignoreWind);
@@ -108,7 +109,7 @@ public static class BotTrajectorySolver
         return hitLayer == GameLayers.Obstacle || hitLayer == GameLayers.BirdAndRT || hitLayer == GameLayers.Fish;
     }
 
-    /// <summary>Returns whether a stationary obstacle blocks this shot. Moving obstacles are ignored.</summary>
+    /// <summary>Returns whether a stationary obstacle blocks the given shot. Moving obstacles are ignored.</summary>
     public static bool IsObstacleInTheWay(Vector2 start, IReadOnlyList<Vector2> bowPoints, float aim, float force, bool towardRight, Aero aero, bool ignoreWind)
     {
         using (IgnoreMovingObstacles())
@@ -201,7 +202,7 @@ public static class BotTrajectorySolver
 
         public float GetAngle(float aim) => MathUtils.AimToAngle(aim, towardRight).ToRadians();
 
-        /// <summary>Updates the wind for an aim. Some arrows are less affected by wind when they are shot high.</summary>
+        /// <summary>Adjusts the wind to an aim. An arrow's wind resistance can depend on how steeply it is shot.</summary>
         public void SetAim(float aim)
         {
             aero.SetWindFactorByAim(aim);

@@ -13,40 +13,40 @@ using SkiaSharp;
 
 namespace Kelthorn.Level;
 
-/// <summary>Kinds of birds. The height at which a bird is launched determines its kind.</summary>
+/// <summary>Variants of birds, which only differ in appearance and collider shape. The launch height determines the variant.</summary>
 public enum BirdKind { Dropper, Exploder }
 
 /// <summary>
-/// A bird that crosses the sky and falls when it is hit. If it falls on an archer, it hurts them and passes on status effects, such as
-/// fire. On the ground, it lies still for a while and then sinks.
+/// A bird that crosses the sky and falls when it is hit. If it falls on an archer, it damages them and passes on status effects such as
+/// fire. On the ground, it lies still for a while and then sinks out of view.
 /// </summary>
 public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
 {
     /// <summary>Half the length of a bird, in canvas units.</summary>
     private const float HalfLength = 64;
 
-    /// <summary>Maximum force with which a hit pushes a bird, along each axis.</summary>
+    /// <summary>Maximum force that a hit applies to a bird, per axis.</summary>
     private const float MaxForce = 10;
 
-    /// <summary>Damage to an archer that a bird falls on, as a fraction of the archer's full health.</summary>
+    /// <summary>Damage that a falling bird does to an archer, as a fraction of the archer's full health.</summary>
     public const float DamageRate = 0.08f;
 
     /// <summary>Spin of a bird after a hit, in radians per second.</summary>
     private const float Spin = 3;
 
-    /// <summary>Speed at which a bird bounces up from an archer, in world units per second.</summary>
+    /// <summary>Upward speed of a bird bouncing off an archer, shield or obstacle, in world units per second.</summary>
     private const float Rebound = 3;
 
-    /// <summary>Maximum time that the turn waits for a falling bird, in seconds.</summary>
+    /// <summary>Maximum time that a falling bird delays the next turn, in seconds.</summary>
     private const float MaxTurnDelay = 6;
 
-    /// <summary>How long the turn still waits after a bird has hit an archer or the ground, in seconds.</summary>
+    /// <summary>How long a bird still delays the next turn after it has hit an archer or the ground, in seconds.</summary>
     private const float ImpactTurnDelay = 1;
 
     /// <summary>How long a bird lies still before it starts to sink, in seconds.</summary>
     private const float BuryDelay = 4;
 
-    /// <summary>How long a bird takes to sink, in seconds.</summary>
+    /// <summary>How long a bird takes to sink into the ground, in seconds.</summary>
     private const float BuryTime = 8;
 
     /// <summary>How far a bird sinks into the ground, in world units.</summary>
@@ -55,7 +55,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     /// <summary>How far behind an archer a bird can fall and still delay the next turn, in world units.</summary>
     private const float TurnDelayMargin = 3;
 
-    /// <summary>ID of the first bird's hit box. Lower IDs belong to other hit boxes.</summary>
+    /// <summary>Offset added to a bird's ID to get the ID of its hit box. Lower IDs are used for other hit boxes.</summary>
     private const uint FirstReceiverId = 1 << 16;
 
     /// <summary>Layers that a falling bird can hit.</summary>
@@ -64,7 +64,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     private Body body = null!;
     private BirdState state;
 
-    /// <summary>Status effect of the last hit, such as fire. The bird passes it on to an archer it falls on.</summary>
+    /// <summary>Status effect of the most recent hit, such as fire. Passed on to an archer that the bird falls on.</summary>
     private PostEffect? storedEffect;
 
     private Routine? delayedRelease;
@@ -75,9 +75,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
 
     private bool isCountedAsActor;
 
-    /// <summary>
-    /// Whether the opponent's client has brought the bird down. If so, that game also reports any damage done by the bird.
-    /// </summary>
+    /// <summary>Whether the opponent's client made the bird fall. If so, that client also reports any damage done by the bird.</summary>
     private bool isDroppedRemotely;
 
     private enum BirdState
@@ -85,7 +83,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
         Flying = 0,
         Dropped = 1,
 
-        /// <summary>The bird is still falling, but can't hurt anyone any more.</summary>
+        /// <summary>The bird is still falling, but can no longer hurt anyone.</summary>
         Gone = 2,
         Landed = 3,
     }
@@ -117,8 +115,8 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     public IObstacleDamageReceiver DamageReceiver => new Relay(this);
 
     /// <summary>
-    /// Whether the bird can currently hurt archers. Always false if the opponent's client has brought it down, because that game then
-    /// reports the damage, even in a later turn.
+    /// Whether the bird can currently hurt archers. Always false if the opponent's client made it fall, because that client then reports
+    /// the damage, even in a later turn.
     /// </summary>
     private bool CanHurt => state == BirdState.Dropped && !isDroppedRemotely && RoundController.I.AllowsGameEvents;
 
@@ -145,7 +143,10 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
         body.Spin = push.X < 0 ? Spin : -Spin;
     }
 
-    /// <inheritdoc cref="BirdsController.Launch"/>
+    /// <summary>Moves the bird to its start position and sets its flight direction and speed.</summary>
+    /// <param name="side">Side from which the bird comes.</param>
+    /// <param name="speed">Speed in thousandths of a world unit per fixed step.</param>
+    /// <param name="position">Start position, in world units.</param>
     public void Launch(Side side, float speed, Vector2 position)
     {
         stepX = (side == Side.Left ? speed : -speed) / 1000;
@@ -154,7 +155,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     }
 
     /// <summary>
-    /// Applies a hit without telling the opponent's client. Use <see cref="DamageReceiver"/> for hits that originate in this game.
+    /// Applies a hit without telling the opponent's client. Use <see cref="DamageReceiver"/> for hits that originate on this client.
     /// </summary>
     public float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
     {
@@ -184,7 +185,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
         MsgRouter.Send(MsgCodeName.DropBird, Id);
     }
 
-    /// <summary>Makes the bird fall. If it falls between the archers, the turn waits for it.</summary>
+    /// <summary>Makes the bird fall. If it is between the archers or close to them, the next turn is delayed until it has landed.</summary>
     public void Drop()
     {
         if (state == BirdState.Flying) OpponentTurnBudget.Current?.ExpectFall(DamageRate);
@@ -198,7 +199,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
         body.Velocity = new(stepX / Time.FixedDelta, 0);
     }
 
-    /// <summary>Removes the bird, leaving only feathers.</summary>
+    /// <summary>Removes the bird in a burst of feathers.</summary>
     public void Explode()
     {
         VisualParticle.Spawn(PoolController.I.Feathers, Transform.Position);
@@ -279,8 +280,8 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     private void SetIgnoreRaycast(bool on) => Get<MediatorDamageReceiver>()!.SetIgnoreRaycast(on);
 
     /// <summary>
-    /// Hits the archer or obstacle that the falling bird touches, if there is one. Birds don't collide with hit boxes, so they have to be
-    /// searched for.
+    /// Hits the archer or obstacle that the falling bird touches, if there is one. Searches for colliders that overlap the bird, because
+    /// birds don't physically collide with hit boxes.
     /// </summary>
     private void HitTouchedTarget()
     {
@@ -353,7 +354,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
         static float GetArcherX(Side side) => RoundController.I.GetArcher(side, 0).Body.Position.X;
     }
 
-    /// <summary>Lets the turn continue after a delay, in seconds. Replaces any previous delay.</summary>
+    /// <summary>Stops delaying the next turn after the given time, in seconds. Replaces any previously scheduled time.</summary>
     private void ReleaseTurn(float delay)
     {
         delayedRelease?.Stop();
@@ -366,7 +367,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
         ActorsCounter.RemoveIfPresent(this);
     }
 
-    /// <summary>Applies hits that originate in this game, and reports them to the opponent's client.</summary>
+    /// <summary>Applies hits that originate on this client, and reports them to the opponent's client.</summary>
     private sealed class Relay(Bird bird) : IObstacleDamageReceiver
     {
         public float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)

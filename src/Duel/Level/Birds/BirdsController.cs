@@ -20,7 +20,7 @@ public sealed class BirdsController : SingleScript<BirdsController>, IObstacleCo
     /// <summary>Range of the flight speed, in thousandths of a world unit per fixed step.</summary>
     private static readonly Pair<float, float> speeds = new(40, 70);
 
-    /// <summary>Range of the delay between two birds, in seconds.</summary>
+    /// <summary>Range of the random delay between two launches, in seconds.</summary>
     private static readonly Pair<float, float> delays = new(8, 20);
 
     private readonly SortedDictionary<uint, Bird> birds = [];
@@ -28,7 +28,7 @@ public sealed class BirdsController : SingleScript<BirdsController>, IObstacleCo
     private ObjectPool<Bird>[] pools = [];
     private Random? random;
 
-    /// <summary>Time since the last bird was launched, in seconds.</summary>
+    /// <summary>Time since the most recent launch, in seconds. Paused while the maximum number of birds is in the air.</summary>
     private float elapsed;
 
     /// <summary>Delay before the next bird is launched, in seconds. Null until it has been chosen.</summary>
@@ -48,15 +48,15 @@ public sealed class BirdsController : SingleScript<BirdsController>, IObstacleCo
 
     private Random Random => random ??= RoundController.I.CreateRandom(uint.MaxValue);
 
-    /// <summary>Returns the maximum number of birds in the air at the same time, which depends on how strong the players are.</summary>
+    /// <summary>Returns the maximum number of birds in the air at the same time, based on the players' strength.</summary>
     /// <param name="strengthRange">Index of the players' strength range.</param>
     public static int GetMaxBirds(int strengthRange) => strengthRange == 0 ? 1 : 2;
 
-    /// <summary>Returns the positions of all birds, or an empty array if the level has none.</summary>
+    /// <summary>Returns the serialised position of each bird, by bird ID. Empty if the level has no birds.</summary>
     public static SerData[] GetPosData() => Exists ? [.. I.birds.Select(static bird => new SerData(bird.Key, bird.Value.GetPosData()))] : [];
 
-    /// <summary>Moves the birds to their positions in the opponent's client.</summary>
-    /// <param name="data">Result of <see cref="GetPosData"/> in the opponent's client.</param>
+    /// <summary>Moves the birds to the positions received from the opponent's client.</summary>
+    /// <param name="data">Result of <see cref="GetPosData"/> on the opponent's client.</param>
     public static void SetPosData(IEnumerable<SerData>? data)
     {
         if (!Exists) return;
@@ -72,18 +72,18 @@ public sealed class BirdsController : SingleScript<BirdsController>, IObstacleCo
     public void OnTurnPassed() { }
 
     /// <summary>
-    /// Returns whether the opponent's client could have launched this bird. Allows twice the usual number of birds, because they may leave
-    /// the level slightly later in this game.
+    /// Returns whether a launch reported by the opponent's client is plausible. Allows twice the usual number of birds, because birds may
+    /// leave the level slightly later on this client.
     /// </summary>
     public bool CanLaunch(LaunchBirdData bird) =>
         birds.Count < 2 * MaxBirdsValue && (int)bird.Side < 2 && bird.Speed >= speeds.First && bird.Speed <= speeds.Second
         && FlyingAreas.Any(area => bird.Pos.Y >= area.MinHeight && bird.Pos.Y <= area.MaxHeight)
         && bird.Pos.X >= LevelController.I.BoundsXMin - Margin && bird.Pos.X <= LevelController.I.BoundsXMax + Margin;
 
-    /// <summary>Launches a bird.</summary>
+    /// <summary>Launches a bird that flies across the level.</summary>
     /// <param name="side">Side from which the bird comes.</param>
     /// <param name="speed">Speed in thousandths of a world unit per fixed step.</param>
-    /// <param name="position">Start position. Its height also determines the kind of bird, so both clients show the same one.</param>
+    /// <param name="position">Start position. Its height also determines the kind of bird, so both clients create the same kind.</param>
     public Bird Launch(Side side, float speed, Vector2 position)
     {
         var bird = pools[(int)MathF.Floor(position.Y * 100) % pools.Length].Get();

@@ -7,7 +7,7 @@ namespace Kelthorn.Level;
 /// <summary>The platform that one side's archers stand on.</summary>
 public sealed class Platform : Script
 {
-    /// <summary>Places for the archers, indexed by <see cref="Location.Num"/>.</summary>
+    /// <summary>Standing places for the archers, indexed by <see cref="Location.Num"/>.</summary>
     public required IReadOnlyList<SubPlatform> SubPlatforms { get; init; }
 
     /// <summary>Decorative objects that are hidden during training.</summary>
@@ -17,7 +17,7 @@ public sealed class Platform : Script
 
     public SubPlatform GetSubPlatform(int index) => SubPlatforms[index];
 
-    /// <summary>Mirrors the platform and turns its flags around if it stands on the right side.</summary>
+    /// <summary>Orients the platform for its side. On the right, the platform is mirrored and its flags are turned around.</summary>
     public void SetSide(Side side)
     {
         Transform.LocalScale = Transform.LocalScale with { X = side == Side.Left ? 1 : -1 };

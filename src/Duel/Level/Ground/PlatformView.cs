@@ -18,7 +18,9 @@ internal sealed class PlatformView : Drawable
         picture = PaperPicture.Create(world, new(-220, Top - 90, 220, 130), paper => world.Scenery.DrawPlatform(paper, new(0, Top), 1));
     }
 
-    /// <summary>Uses the picture of another platform. Both sides of a level look alike, so one picture is enough.</summary>
+    /// <summary>
+    /// Shares the pre-rendered picture of another platform. Both platforms of a level look the same, so one picture is enough.
+    /// </summary>
     public void UsePictureOf(PlatformView other) => picture = other.picture;
 
     protected override void OnStarted()
@@ -26,7 +28,9 @@ internal sealed class PlatformView : Drawable
         if (Stage.Renderer.IsShown) Prepare();
     }
 
-    /// <summary>Disposes of the picture even if the other platform shares it. Both platforms are always destroyed together.</summary>
+    /// <summary>
+    /// Disposes of the picture even if the other platform shares it, because both platforms are always destroyed together.
+    /// </summary>
     protected override void OnDestroyed() => picture.Dispose();
 
     protected override void Draw(SKCanvas canvas)
@@ -35,7 +39,7 @@ internal sealed class PlatformView : Drawable
         picture.Draw(canvas);
     }
 
-    /// <summary>Renders the picture for each zoom level at which the camera comes to rest, so that it is sharp there.</summary>
+    /// <summary>Pre-renders the picture for each zoom level at which the camera comes to rest, so that it looks sharp there.</summary>
     private void Prepare()
     {
         var camera = RoundCamera.I;

@@ -5,7 +5,8 @@ using Morvek.Common;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// Place for one archer on a <see cref="Platform"/>. The object's own position is lower than the point where the archer stands.
+/// Standing place for one archer on a <see cref="Platform"/>. Use <see cref="StandPoint"/> for the position of the archer's feet, because
+/// this object's own position is lower.
 /// </summary>
 public sealed class SubPlatform : Script
 {

@@ -8,28 +8,29 @@ using Morvek.Common;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// Base class of nearly all obstacles. An obstacle has the same <see cref="Id"/> on both clients, because both build the same level.
+/// Base class for nearly all obstacles. An obstacle has the same <see cref="Id"/> on both clients, because both build the same level.
 /// </summary>
 public abstract class BaseObstacle : Script, IObstacle
 {
-    /// <summary>Multiplier for the speed that is passed to <see cref="MoveTo"/>.</summary>
+    /// <summary>Multiplier applied to the speed that is passed to <see cref="MoveTo"/>.</summary>
     private const float SpeedFactor = 2.5f;
 
     private Random? random;
 
     public uint Id { get; set; }
 
-    /// <summary>The place in the level that holds the obstacle, or null if there is none.</summary>
+    /// <summary>The spot that holds and moves the obstacle, or null if the obstacle isn't on a spot.</summary>
     public SpotController? Spot { get; set; }
 
     /// <summary>
-    /// State that matters for the rest of the battle, as written by <see cref="BattleStateDump"/>. Null if the obstacle is out of play.
+    /// State that affects the rest of the battle, or null if the obstacle is out of play. <see cref="BattleStateDump"/> uses it to check
+    /// that both clients agree.
     /// </summary>
     public virtual object? State => Spot is null ? null : Get<ObstacleDestroyLogic>()?.HealthLeft ?? 1;
 
     /// <summary>
-    /// Random number generator with the same sequence on both clients. Don't use it before the round has its seed, which may arrive
-    /// after the level was built.
+    /// Random number generator that produces the same sequence on both clients. Don't use it before the round's seed is known, which may be
+    /// after the level has been built.
     /// </summary>
     public Random Random => random ??= RoundController.I.CreateRandom(Id);
 
@@ -47,7 +48,7 @@ public abstract class BaseObstacle : Script, IObstacle
 
     public virtual IObstacleDamageReceiver DamageReceiver => this;
 
-    /// <summary>The hit box, which passes all hits on to this obstacle.</summary>
+    /// <summary>Hit box that forwards all hits to this obstacle.</summary>
     protected MediatorDamageReceiver HitBox { get; private set; } = null!;
 
     public abstract float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect);
@@ -63,13 +64,13 @@ public abstract class BaseObstacle : Script, IObstacle
     public virtual byte[]? GetStartData() => null;
 
     /// <summary>Applies the initial state from the opponent's client.</summary>
-    /// <param name="data">Result of <see cref="GetStartData"/> in the opponent's client.</param>
+    /// <param name="data">Result of <see cref="GetStartData"/> on the opponent's client.</param>
     public virtual void SetStartData(byte[]? data) { }
 
-    /// <summary>Handles a message from the same obstacle in the opponent's client.</summary>
+    /// <summary>Handles a message from the same obstacle on the opponent's client.</summary>
     public virtual void OnMessage(string name, byte[]? data) { }
 
-    /// <summary>Coroutine that detaches the obstacle from its carrier and moves it to a target, which may be moving.</summary>
+    /// <summary>Coroutine that detaches the obstacle from its parent and moves it to a target, which may itself be moving.</summary>
     /// <param name="target">The object to follow until the obstacle reaches it.</param>
     /// <param name="speed">Speed in world units per second, before it is multiplied by <see cref="SpeedFactor"/>.</param>
     /// <param name="onEnd">Called when the obstacle has reached the target.</param>
@@ -89,7 +90,7 @@ public abstract class BaseObstacle : Script, IObstacle
         onEnd();
     }
 
-    /// <summary>Detaches the obstacle from its spot, for example because it falls. It may stay visible for a while.</summary>
+    /// <summary>Detaches the obstacle from its spot, for example when it starts to fall. Doesn't destroy the obstacle.</summary>
     protected void LeaveSpot()
     {
         Transform.Free();
@@ -97,7 +98,7 @@ public abstract class BaseObstacle : Script, IObstacle
         Spot = null;
     }
 
-    /// <summary>Returns the object whose collider arrows can hit. By default, this is the obstacle's own object.</summary>
+    /// <summary>Returns the object whose collider is used as the hit box. By default, this is the obstacle's own object.</summary>
     protected virtual SceneObject CreateHitBox() => Object;
 
     protected override void OnCreated()

@@ -5,7 +5,7 @@ using Kelthorn.Engine;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// An obstacle that breaks after a certain number of hits, which its <see cref="ObstacleDestroyLogic"/> determines. Each hit is reported to
+/// An obstacle that can be destroyed by hits. Its <see cref="ObstacleDestroyLogic"/> tracks the remaining health. Each hit is reported to
 /// the opponent's client.
 /// </summary>
 public class DestroyableObstacle : BaseObstacle
@@ -24,7 +24,9 @@ public class DestroyableObstacle : BaseObstacle
     /// <summary>Returns whether a hit has just destroyed a <see cref="DestroyableObstacle"/>.</summary>
     public static bool HasBroken(Hit hit) => hit.Collider!.Object.Get<DestroyableObstacle>() is { IsBroken: true };
 
-    /// <summary>Applies a hit in this game only. Use <see cref="DamageReceiver"/> to report it to the opponent's client as well.</summary>
+    /// <summary>
+    /// Applies a hit on this client only. Use <see cref="DamageReceiver"/> to report it to the opponent's client as well.
+    /// </summary>
     public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
     {
         LastHit = data;
@@ -50,8 +52,8 @@ public class DestroyableObstacle : BaseObstacle
     }
 
     /// <summary>
-    /// Called when a hit destroys the obstacle. Drops the arrows that are stuck in it. Releases its spot immediately, because the
-    /// opponent's client may announce the next obstacle in the same frame.
+    /// Called when a hit destroys the obstacle. Drops any arrows stuck in it. Frees its spot immediately, because the opponent's client may
+    /// report the next obstacle in the same frame.
     /// </summary>
     protected virtual void OnBroken()
     {

@@ -3,6 +3,6 @@ namespace Kelthorn.Level;
 /// <summary>An obstacle that appears and disappears during the battle.</summary>
 public interface IHideableObstacle
 {
-    /// <summary>Whether the obstacle currently keeps bots from improving their aim with each shot.</summary>
+    /// <summary>Whether the obstacle currently prevents bots from becoming more accurate with each shot.</summary>
     bool BlocksDispersionReduction { get; }
 }

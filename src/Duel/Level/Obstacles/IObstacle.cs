@@ -17,8 +17,8 @@ public interface IObstacle : IObstacleDamageReceiver, INetworkIdentified
     HitSurfaceType Surface { get; }
 
     /// <summary>
-    /// Target type for ghost arrows, which fly through some types, and for vampire arrows, which gain health from some. Null if the
-    /// obstacle is none of these types.
+    /// Type that determines whether ghost arrows pass through the obstacle and whether vampire arrows restore health when they hit it. Null
+    /// if neither applies.
     /// </summary>
     HitTargetType? TargetType => null;
 

@@ -1,6 +1,6 @@
 namespace Kelthorn.Level;
 
-/// <summary>A part of an obstacle layout that is notified when the round begins and when the turn passes.</summary>
+/// <summary>A part of an obstacle layout that is notified when the round begins and before each turn.</summary>
 public interface IObstacleControllerPart
 {
     IObstacleTurnHandler TurnHandler { get; }
@@ -11,6 +11,6 @@ public interface IObstacleControllerPart
 
 public interface IObstacleTurnHandler
 {
-    /// <summary>Called when the next shooter has come into view.</summary>
+    /// <summary>Called before each turn, as soon as the next shooter is in view.</summary>
     void OnTurnPassed();
 }

@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>Keeps track of an obstacle's health. Some kinds of damage can take more health than others.</summary>
+/// <summary>Tracks an obstacle's health. The health lost per hit can depend on the kind of damage.</summary>
 public sealed class ObstacleDestroyLogic : Script
 {
     private int? health;
@@ -11,13 +11,13 @@ public sealed class ObstacleDestroyLogic : Script
     /// <summary>Whether the obstacle is indestructible.</summary>
     public bool IsDisabled { get; init; }
 
-    /// <summary>Minimum health at the start. The actual value is random.</summary>
+    /// <summary>Minimum initial health. The actual value is random.</summary>
     public int MinHealth { get; init; } = 1;
 
-    /// <summary>Maximum health at the start. Exclusive, unless it equals <see cref="MinHealth"/>.</summary>
+    /// <summary>Maximum initial health. Exclusive, unless it equals <see cref="MinHealth"/>.</summary>
     public int MaxHealth { get; init; } = 1;
 
-    /// <summary>Health lost per hit, for kinds of damage that differ from <see cref="DefaultDamage"/>. 0 makes a kind harmless.</summary>
+    /// <summary>Health lost per hit, for kinds of damage that don't use <see cref="DefaultDamage"/>. 0 makes a kind harmless.</summary>
     public IReadOnlyDictionary<DamageKind, int> DamageValues { get; init; } = new Dictionary<DamageKind, int>();
 
     /// <summary>Health lost per hit of any kind that isn't in <see cref="DamageValues"/>.</summary>

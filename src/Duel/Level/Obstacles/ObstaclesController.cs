@@ -8,8 +8,8 @@ using Morvek.Common;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// Creates and manages the obstacles between the archers, and the transporters that move them. Both are numbered in creation order, so two
-/// games that build the same layout can refer to them by ID.
+/// Creates and manages the obstacles between the archers, and the transporters that move them. IDs are assigned in creation order, so they
+/// are the same on both clients.
 /// </summary>
 public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IPostTurnStep, IDebugLogger
 {
@@ -44,7 +44,7 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
 
     public IReadOnlyList<SpotController> Spots => spots;
 
-    /// <summary>All loaded obstacle layouts, except the birds.</summary>
+    /// <summary>Root objects of all loaded obstacle layouts, excluding the birds.</summary>
     public IReadOnlyList<SceneObject> InstalledObjects => installedObjects;
 
     public bool HasNoTransporters => transporters.Count == 0;
@@ -69,7 +69,7 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
         LoadLayoutWithBirds(layout, BirdsController.GetMaxBirds(strengthRange));
     }
 
-    /// <summary>Loads layouts by name. The name "Birds" loads the birds.</summary>
+    /// <summary>Loads the obstacle layouts named in the list. The name "Birds" loads the birds.</summary>
     public void BuildFromParams(IReadOnlyList<ObstacleParams>? list)
     {
         foreach (string name in (list ?? []).Select(static o => o.Name))
@@ -79,7 +79,7 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
         }
     }
 
-    /// <summary>Loads a layout and, if <paramref name="count"/> isn't 0, the birds.</summary>
+    /// <summary>Loads an obstacle layout and, if <paramref name="count"/> isn't 0, the birds.</summary>
     /// <param name="template">Template name of the layout.</param>
     /// <param name="count">Maximum number of birds in the air at the same time.</param>
     public void LoadLayoutWithBirds(string template, int count)
@@ -98,8 +98,8 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
     public void LoadBirds() => birds = InstallTemplate(LayoutFolder + Birds);
 
     /// <summary>
-    /// Creates an object from a template. Its <see cref="IObstacleControllerPart"/> components are notified when the round begins and when
-    /// the turn passes.
+    /// Creates an object from a template, or returns null if the template doesn't exist. The object's <see cref="IObstacleControllerPart"/>
+    /// components are notified when the round begins and before each turn.
     /// </summary>
     public SceneObject? InstallTemplate(string template)
     {
@@ -144,7 +144,7 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
     /// <summary>Returns whether no movable obstacle blocks the direct line between the archers.</summary>
     public bool IsDirectShotAvailable() => movables.TrueForAll(static m => m.AllowsDirectShot);
 
-    /// <summary>Returns whether an obstacle currently keeps bots from improving their aim with each shot.</summary>
+    /// <summary>Returns whether an obstacle currently prevents bots from becoming more accurate with each shot.</summary>
     public bool IsDispersionReductionBlocked() => hideables.Exists(static h => h.BlocksDispersionReduction);
 
     /// <summary>Sets whether raycasts pass through all moving obstacles.</summary>
@@ -178,12 +178,12 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
     }
 
     /// <summary>
-    /// Returns only the first entry for each ID. Otherwise, a modified game could send so many entries that this game freezes and counts as
-    /// disconnected.
+    /// Returns only the first entry for each ID. Otherwise, a modified client could send enough entries to freeze this client until it
+    /// counts as disconnected.
     /// </summary>
     public static IEnumerable<SerData> DistinctById(IEnumerable<SerData> data) => data.DistinctBy(static entry => entry.ID);
 
-    /// <summary>Notifies all parts of the layout that the next shooter has come into view.</summary>
+    /// <summary>Notifies all parts of the layout that the next shooter is in view.</summary>
     public void NotifyTurnPassed() => levelParts.ForEach(static part => part.TurnHandler.OnTurnPassed());
 
     /// <summary>Starts the transporters that move between turns.</summary>
@@ -224,8 +224,8 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
     protected override void Dispose() { }
 
     /// <summary>
-    /// Passes data from the opponent's client to an object. Invalid data is only logged, so that the remaining objects still receive
-    /// theirs.
+    /// Passes data from the opponent's client to an object. Invalid data is only logged, so that the remaining objects still receive their
+    /// data.
     /// </summary>
     private void TryApply(Action<byte[]?> apply, byte[]? data)
     {

@@ -11,20 +11,20 @@ namespace Kelthorn.Level;
 public sealed class DiffusionTransporter : Transporter
 {
     /// <summary>
-    /// Number of random x coordinates. It has no common divisor with <see cref="YCount"/>, so the targets only repeat after 110 moves.
+    /// Number of random x coordinates to cycle through. Coprime with <see cref="YCount"/>, so the targets only repeat after 110 moves.
     /// </summary>
     private const int XCount = 10;
 
-    /// <summary>Number of random y coordinates.</summary>
+    /// <summary>Number of random y coordinates to cycle through.</summary>
     private const int YCount = 11;
 
-    /// <summary>Highest move number accepted from the opponent's client. No battle lasts that long.</summary>
+    /// <summary>Highest move index accepted from the opponent's client. No battle lasts that long.</summary>
     private const int MaxMoves = 1_000_000;
 
     private float[]? targetXs, targetYs;
     private FrameMotion motion;
 
-    /// <summary>Number of the current move. Determines the target.</summary>
+    /// <summary>Index of the current move, which determines the target.</summary>
     private int moveIndex;
 
     private bool isRunning;
@@ -102,7 +102,9 @@ public sealed class DiffusionTransporter : Transporter
 
     private bool IsInRange(float coordinate) => MathF.Abs(coordinate) <= Range;
 
-    /// <summary>Chooses the random coordinates of the targets, unless this game already has them.</summary>
+    /// <summary>
+    /// Generates the random target coordinates, unless they have already been generated or received from the opponent's client.
+    /// </summary>
     private void ChooseTargets()
     {
         if (targetXs is not null) return;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Kelthorn.Level;
 
-/// <summary>How a <see cref="Transporter"/> has moved its obstacle during the last fixed step.</summary>
+/// <summary>Movement of a <see cref="Transporter"/> and its obstacle during the most recent fixed step.</summary>
 /// <param name="StartPosition">Position before the movement, in world units.</param>
 /// <param name="AngleDelta">Change in angle, in degrees.</param>
 /// <param name="PositionDelta">Change in position, in world units.</param>

@@ -1,7 +1,7 @@
 namespace Kelthorn.Level;
 
 /// <summary>
-/// An obstacle that is notified whenever it leaves a certain point of its route, the <see cref="SpotController.AnnouncedPivot"/>.
+/// An obstacle that is notified whenever it leaves the <see cref="SpotController.AnnouncedPivot"/>, a waypoint on its route.
 /// </summary>
 public interface ILineTransportListener
 {

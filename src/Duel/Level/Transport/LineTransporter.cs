@@ -4,8 +4,8 @@ using Morvek.Common;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// Moves its obstacle along a route of waypoints, which are called pivots. Runs in fixed steps, so the movement doesn't depend on the frame
-/// rate.
+/// Base class for transporters that move an obstacle along a route of waypoints, called pivots. Runs in fixed steps, so the movement
+/// doesn't depend on the frame rate.
 /// </summary>
 public abstract class LineTransporter : Transporter
 {
@@ -13,32 +13,34 @@ public abstract class LineTransporter : Transporter
     private PivotStep step = null!;
     private FrameMotion motion;
 
-    /// <summary>Raised when the carrier reaches the <see cref="TargetPivot"/>.</summary>
+    /// <summary>Raised when the transporter reaches the <see cref="TargetPivot"/>.</summary>
     public event Action? Arrived;
 
-    /// <summary>Raised when the carrier reaches the end of an open route.</summary>
+    /// <summary>Raised when the transporter reaches the end of an open route.</summary>
     public event Action? Ended;
 
-    /// <summary>Raised at the start of each step on the route, with the current pivot. Includes steps that the pivot skips.</summary>
+    /// <summary>
+    /// Raised when a step (moving, rotating or resting) begins at the current pivot. Also raised for steps that the pivot skips.
+    /// </summary>
     public event Action<PivotController, PivotStepType>? StepChanged;
 
-    /// <summary>The last pivot that the carrier has reached. Initially the start of the route.</summary>
+    /// <summary>The most recently reached pivot. Initially the start of the route.</summary>
     public required PivotController CurrentPivot { get; set; }
 
     public PivotStepType StartStep { get; init; }
 
-    /// <summary>Multiplier for the speed of movement and rotation. Doesn't affect how long the carrier rests.</summary>
+    /// <summary>Multiplier for the speed of movement and rotation. Doesn't affect rest times.</summary>
     public float SpeedFactor { get; init; } = 1;
 
-    /// <summary>The pivot at which <see cref="Arrived"/> is raised, or null.</summary>
+    /// <summary>The pivot that raises <see cref="Arrived"/> when it is reached, or null.</summary>
     public PivotController? TargetPivot { get; set; }
 
     public override FrameMotion Motion => motion;
 
-    /// <summary>Position on the route, in world units. The carrier is displayed at this position plus <see cref="Offset"/>.</summary>
+    /// <summary>Position on the route, in world units. The obstacle is displayed at this position plus <see cref="Offset"/>.</summary>
     internal Vector2 RoutePosition { get; set; }
 
-    /// <summary>Angle of the carrier, in degrees.</summary>
+    /// <summary>Rotation of the <see cref="Transporter.Carrier"/>, in degrees anticlockwise.</summary>
     internal float Angle { get; set; }
 
     protected PivotStep Step => step;
@@ -46,7 +48,9 @@ public abstract class LineTransporter : Transporter
     /// <summary>Offset from the position on the route to the displayed position, in world units.</summary>
     protected virtual Vector2 Offset => default;
 
-    /// <summary>Puts the carrier at a pivot and makes it the current one.</summary>
+    /// <summary>
+    /// Moves the transporter to a pivot and makes it the current one. Raises <see cref="Arrived"/> if it is the <see cref="TargetPivot"/>.
+    /// </summary>
     internal void Arrive(PivotController pivot)
     {
         CurrentPivot = pivot;
@@ -81,7 +85,7 @@ public abstract class LineTransporter : Transporter
 
     protected void ChangeStep(PivotStepType kind)
     {
-        // Each pivot has three steps. If all steps of the whole route end immediately, the carrier can't go any further.
+        // Each pivot has three steps. If all steps of the whole route end immediately, the transporter can't go any further.
         int stepsLeft = 3 * pivots.Count;
         for (; stepsLeft >= 0; stepsLeft--)
         {
@@ -97,10 +101,10 @@ public abstract class LineTransporter : Transporter
     /// <summary>Returns the pivot with the given ID, or null if there is none on this route.</summary>
     protected PivotController? FindPivot(uint id) => pivots.Find(pivot => pivot.Id == id);
 
-    /// <summary>Makes <see cref="Motion"/> report that the carrier is standing still.</summary>
+    /// <summary>Makes <see cref="Motion"/> report that the transporter is standing still.</summary>
     protected void ClearMotion() => motion = new(Carrier.Position.XY(), 0, default, step.Kind);
 
-    /// <summary>Applies the current position and angle to the carrier.</summary>
+    /// <summary>Applies the current position and angle to the <see cref="Transporter.Carrier"/>.</summary>
     protected void UpdateCarrier()
     {
         Carrier.Position = new(RoutePosition + Offset, 0);

@@ -16,14 +16,14 @@ public abstract record MoveData
 
     /// <summary>Moves the obstacle continuously along a route.</summary>
     /// <param name="StartPivot">First pivot of the route.</param>
-    /// <param name="SpeedFactor">Multiplier for the speed of movement and rotation. Doesn't affect how long the obstacle rests.</param>
+    /// <param name="SpeedFactor">Multiplier for the speed of movement and rotation. Doesn't affect rest times.</param>
     public sealed record LineRealTime(PivotController StartPivot, float SpeedFactor = 1) : MoveData
     {
         internal override Transporter AddTo(SceneObject spot, Transform carrier) =>
             spot.Add(new RealTimeTransporter { Carrier = carrier, CurrentPivot = StartPivot, SpeedFactor = SpeedFactor });
     }
 
-    /// <summary>Moves the obstacle along a route between turns, each time as far as the next pivot with a delay.</summary>
+    /// <summary>Moves the obstacle along a route between turns, stopping at each pivot that has a delay.</summary>
     /// <param name="StartPivot">First pivot of the route.</param>
     /// <param name="SpeedFactor">Multiplier for the speed of movement and rotation.</param>
     public sealed record LineTurnBased(PivotController StartPivot, float SpeedFactor = 1) : MoveData

@@ -1,8 +1,6 @@
 namespace Kelthorn.Level;
 
-/// <summary>
-/// How long an obstacle rests at a pivot, in seconds. For obstacles that only move between turns, it is a number of turns.
-/// </summary>
+/// <summary>How long an obstacle rests at a pivot. In seconds, or in turns for obstacles that only move between turns.</summary>
 public readonly record struct PivotDelay(float Time);
 
 /// <summary>Rotation of an obstacle while it is at a pivot.</summary>
@@ -14,10 +12,10 @@ public readonly record struct PivotRotation(float Angle, float Speed);
 /// <param name="NextPivot">The pivot to move to.</param>
 /// <param name="Time">Duration in seconds. 0 moves the obstacle there immediately.</param>
 /// <param name="Ease">
-/// Easing function that turns the elapsed fraction of the time into the covered fraction of the path. Null means a constant speed.
+/// Easing function that maps the elapsed fraction of the time to the covered fraction of the path. Null means a constant speed.
 /// </param>
 public sealed record PivotTransition(PivotController NextPivot, float Time, Func<float, float>? Ease = null)
 {
-    /// <summary>Returns the fraction of the path that has been covered after a fraction (0 to 1) of the travel time.</summary>
+    /// <summary>Maps the elapsed fraction (0 to 1) of the travel time to the covered fraction of the path.</summary>
     public float GetProgress(float timeFraction) => Ease is null ? timeFraction : Ease(timeFraction);
 }

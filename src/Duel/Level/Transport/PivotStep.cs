@@ -3,7 +3,7 @@ using Morvek.Common;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// A step on an obstacle's route. Three kinds of step alternate: moving to the next pivot, rotating there and resting there.
+/// A step on an obstacle's route. Three kinds of step repeat in order: moving to the next pivot, rotating there and resting there.
 /// </summary>
 public abstract class PivotStep
 {
@@ -59,7 +59,7 @@ public abstract class PivotStep
         return Next;
     }
 
-    /// <summary>Jumps to a point in time, given in seconds since the step began.</summary>
+    /// <summary>Jumps to the given time within the step, in seconds since it began.</summary>
     public void SetElapsed(float seconds)
     {
         Elapsed = seconds;
@@ -68,7 +68,7 @@ public abstract class PivotStep
 
     protected virtual void Begin() { }
 
-    /// <summary>Moves the carrier to where it should be after a fraction (0 to 1) of the step's duration.</summary>
+    /// <summary>Updates the transporter's position or angle for the given fraction (0 to 1) of the step's duration.</summary>
     protected virtual void Apply(float progress) { }
 
     protected virtual void Finish() { }

@@ -10,13 +10,11 @@ namespace Kelthorn.Level;
 public sealed class RealTimeTransporter : LineTransporter
 {
     /// <summary>
-    /// How long the carrier takes to drift to a position received from the opponent's client, in seconds. Avoids a visible jump.
+    /// How long the obstacle takes to drift to a position received from the opponent's client, in seconds. Avoids a visible jump.
     /// </summary>
     private const float CorrectionTime = 1;
 
-    /// <summary>
-    /// Longest elapsed time of a step that is accepted from the opponent's client, in seconds. No step on any route lasts this long.
-    /// </summary>
+    /// <summary>Maximum elapsed step time accepted from the opponent's client, in seconds. No step on any route lasts this long.</summary>
     private const float MaxStepSeconds = 600;
 
     /// <summary>
@@ -24,7 +22,7 @@ public sealed class RealTimeTransporter : LineTransporter
     /// </summary>
     private Vector2 correction;
 
-    /// <summary>Seconds since the last correction began.</summary>
+    /// <summary>Time since the most recent correction began, in seconds.</summary>
     private float correctionElapsed = CorrectionTime;
 
     private bool isRunning;

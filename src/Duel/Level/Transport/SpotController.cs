@@ -9,13 +9,15 @@ namespace Kelthorn.Level;
 /// <summary>A place in a level that holds an obstacle. Creates the obstacle and the transporter that moves it.</summary>
 public sealed class SpotController : Script
 {
-    /// <summary>Distance from the <see cref="RespawnPoint"/> within which the carrier counts as passing it, in world units.</summary>
+    /// <summary>Maximum distance at which the transporter counts as passing the <see cref="RespawnPoint"/>, in world units.</summary>
     private const float PassingDistance = 0.02f;
 
-    /// <summary>Called when the carrier next passes the <see cref="RespawnPoint"/>, or null.</summary>
+    /// <summary>Action to run when the transporter next passes the <see cref="RespawnPoint"/>, or null if there is none.</summary>
     private Action? onReturn;
 
-    /// <summary>Position of the carrier in the previous fixed step. Only updated while <see cref="onReturn"/> is set.</summary>
+    /// <summary>
+    /// Position of the <see cref="TransporterRoot"/> in the previous fixed step. Only updated while <see cref="onReturn"/> is set.
+    /// </summary>
     private Vector2 lastCarrierPosition;
 
     private bool isOccupied;
@@ -23,7 +25,7 @@ public sealed class SpotController : Script
     /// <summary>Kind of obstacle that the spot creates. Null if an obstacle will be added with <see cref="Attach"/>.</summary>
     public ObstacleType? ObstacleKind { get; init; }
 
-    /// <summary>Template of the obstacle if <see cref="ObstacleKind"/> is <see cref="ObstacleType.CUSTOM"/>.</summary>
+    /// <summary>Template name of the obstacle if <see cref="ObstacleKind"/> is <see cref="ObstacleType.CUSTOM"/>.</summary>
     public string? ObstacleTemplate { get; init; }
 
     public MoveData Move { get; init; } = new MoveData.Static();
@@ -39,7 +41,7 @@ public sealed class SpotController : Script
     /// </summary>
     public PivotController? AnnouncedPivot { get; init; }
 
-    /// <summary>Number of the spot in its level, the same on both clients.</summary>
+    /// <summary>Index of the spot in its level. The same on both clients.</summary>
     public int Index { get; set; }
 
     public Transporter Transporter { get; private set; } = null!;
@@ -66,8 +68,7 @@ public sealed class SpotController : Script
     }
 
     /// <summary>
-    /// Releases the obstacle, although it may still be falling. A new one appears when the carrier next passes the
-    /// <see cref="RespawnPoint"/>.
+    /// Releases the obstacle, which may still be falling. A new one spawns when the transporter next passes the <see cref="RespawnPoint"/>.
     /// </summary>
     public void StartRespawnWait()
     {
@@ -78,8 +79,8 @@ public sealed class SpotController : Script
     }
 
     /// <summary>
-    /// Calls an action once, when the carrier next passes the <see cref="RespawnPoint"/>. Only the authoritative client calls it, so the
-    /// action has to notify the opponent's client.
+    /// Schedules an action to run once, when the transporter next passes the <see cref="RespawnPoint"/>. Only the authoritative client runs
+    /// it, so the action has to notify the opponent's client.
     /// </summary>
     public void RunOnReturn(Action action)
     {
@@ -87,7 +88,7 @@ public sealed class SpotController : Script
         lastCarrierPosition = TransporterRoot.Position.XY();
     }
 
-    /// <summary>Respawns the obstacle on both clients if it is gone. Does nothing unless this game is authoritative.</summary>
+    /// <summary>Respawns the obstacle on both clients if it is gone. Does nothing unless this client is authoritative.</summary>
     public void Respawn()
     {
         if (!RoundController.I.IsMaster) return;
@@ -96,7 +97,7 @@ public sealed class SpotController : Script
     }
 
     /// <summary>
-    /// Respawns the obstacle in this game only. Messages from the opponent's client can't bring back an obstacle that is gone for good.
+    /// Respawns the obstacle on this client only. The opponent's client can't use this to bring back an obstacle that is gone for good.
     /// </summary>
     public void RespawnLocal()
     {

@@ -16,7 +16,7 @@ public class Transporter : Script, INetworkIdentified
     /// <summary>Whether the next turn has to wait for this transporter.</summary>
     public virtual bool IsActing => false;
 
-    /// <summary>Movement of the carrier during the last fixed step.</summary>
+    /// <summary>Movement of the <see cref="Carrier"/> during the most recent fixed step.</summary>
     public virtual FrameMotion Motion => default;
 
     /// <summary>Called when the round begins and whenever the spot gets a new obstacle.</summary>

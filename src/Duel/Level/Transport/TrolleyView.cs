@@ -15,7 +15,7 @@ public sealed class TrolleyView : PaperDrawable
     /// <summary>Radius of the wheel, in canvas units.</summary>
     private const float Radius = 20;
 
-    /// <summary>Distance from the obstacle's centre up to the end of the wheel's hook, in canvas units.</summary>
+    /// <summary>How far above the obstacle's centre the wheel's hook ends, in canvas units.</summary>
     private const float HookOffset = 30;
 
     /// <summary>Rotation of the wheel in degrees per world unit travelled.</summary>
@@ -24,7 +24,7 @@ public sealed class TrolleyView : PaperDrawable
     public required SpotController Spot { get; init; }
 
     /// <summary>
-    /// Adds the cord that the trolleys of a layout run along. It connects the given pivots and is drawn behind the obstacles.
+    /// Adds a cord for trolleys, the wheels that obstacles hang from. The cord connects the given pivots and is drawn behind the obstacles.
     /// </summary>
     public static void AddCord(Transform layout, params IEnumerable<PivotController> pivots) => new SceneObject("Thread", layout).Add(new HangingCord
     {

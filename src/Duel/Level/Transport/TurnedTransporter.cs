@@ -3,7 +3,7 @@ using Kelthorn.Engine;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// Moves its obstacle along a route between turns, each time as far as the next pivot with a delay. The delay is a number of turns.
+/// Moves its obstacle along a route between turns, stopping at each pivot that has a delay. The delay is a number of turns.
 /// </summary>
 public sealed class TurnedTransporter : LineTransporter, IMovableObstacle
 {
