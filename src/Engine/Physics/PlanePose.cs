@@ -19,7 +19,7 @@ internal readonly record struct PlanePose(Vector2 Position, float Angle)
 
     public Vector2 ToLocal(Vector2 world) => Rotate(world - Position, -Angle);
 
-    /// <summary>Returns the signed angle from one pose to another, in radians from -π to π.</summary>
+    /// <summary>Returns the rotation from one pose to another, in radians from -π to π. Positive values are anticlockwise.</summary>
     public static float AngleBetween(in PlanePose from, in PlanePose to) => MathF.IEEERemainder(to.Angle - from.Angle, MathF.Tau);
 
     public static Vector2 Rotate(Vector2 vector, float angle)

@@ -4,17 +4,17 @@ using Jitter2.LinearMath;
 
 namespace Kelthorn.Engine;
 
-/// <summary>A collider in the shape of a convex polygon around a set of points. Combine several for a concave shape.</summary>
+/// <summary>A collider shaped like the convex hull of a set of points. Combine several for a concave shape.</summary>
 public sealed class PolygonCollider : Collider
 {
     private Vector2[] points = [new(-0.5f, -0.5f), new(0.5f, -0.5f), new(0, 0.5f)];
     private PointCloudShape? shape;
 
-    // These describe the current shape, which is built without the object's rotation.
+    // The scale and centre of the current shape, without the object's rotation.
     private Vector2 shapeXAxis, shapeYAxis;                        // the object's scaled axes
     private Vector2 shapeCentre;                            // offset from the object to the centre of the shape
 
-    /// <summary>The points in the object's local space, in any order. At least three are needed.</summary>
+    /// <summary>The polygon's points in the object's local space, in any order. At least three are required.</summary>
     public IReadOnlyList<Vector2> Points
     {
         get => points;
@@ -62,6 +62,6 @@ public sealed class PolygonCollider : Collider
         return new(world.TransformToPlane(default) + PlanePose.Rotate(shapeCentre, angle), angle);
     }
 
-    /// <summary>Returns the front and back corners of the 3D shape for one point of the polygon.</summary>
+    /// <summary>Extrudes a polygon point into the two matching vertices of the 3D shape, one in front and one behind.</summary>
     private static JVector[] Extrude(Vector2 p) => [new(p.X, p.Y, -Depth / 2), new(p.X, p.Y, Depth / 2)];
 }

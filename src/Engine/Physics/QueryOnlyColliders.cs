@@ -1,15 +1,15 @@
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// The colliders that only queries can find, because their layers collide with nothing. The result for the last layer mask is cached,
-/// because a bot makes thousands of queries with the same mask when it plans a shot.
+/// Colliders that only physics queries can find, because their layers collide with nothing. The matches for the most recent layer mask are
+/// cached, because a bot makes thousands of queries with the same mask when it plans a shot.
 /// </summary>
 internal sealed class QueryOnlyColliders
 {
     private readonly List<Collider> colliders = [];
     private long syncedMoves;
 
-    // The colliders on the last requested layers. They are outdated if any object has changed its layer since.
+    // Colliders on the most recently requested layers. They are outdated if any object has changed its layer since.
     private readonly List<Collider> matchingColliders = [];
     private int cachedMask;
     private long cachedLayerChanges = -1;
@@ -26,8 +26,8 @@ internal sealed class QueryOnlyColliders
         cachedLayerChanges = -1;
     }
 
-    /// <summary>Moves the colliders to the positions of their objects.</summary>
-    /// <param name="guard">Runs an action for a component and handles exceptions.</param>
+    /// <summary>Updates the colliders whose objects have moved.</summary>
+    /// <param name="guard">Runs an action on a component and handles any exception.</param>
     public void Sync(Action<Component, Action<Component>> guard)
     {
         if (syncedMoves == Transform.MoveCount) return;
@@ -37,7 +37,7 @@ internal sealed class QueryOnlyColliders
         syncedMoves = Transform.MoveCount;
     }
 
-    /// <summary>Returns the colliders on the layers of a mask. The list is only valid until the next call.</summary>
+    /// <summary>Returns the colliders whose layer is in the given bit mask. The list is only valid until the next call.</summary>
     public List<Collider> OnLayers(int layers)
     {
         if (cachedMask == layers && cachedLayerChanges == SceneObject.LayerChangeCount) return matchingColliders;

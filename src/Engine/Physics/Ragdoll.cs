@@ -3,17 +3,17 @@ using System.Numerics;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// A ragdoll for a figure that is drawn from a set of points. It can start from any pose, and a hook can lift it. Its bones are bodies with
-/// colliders and joints. They are created for the first fall, and cost nothing while the figure is animated.
+/// Ragdoll physics for a figure that is drawn from a set of points. The ragdoll can start from any pose, and a hook can lift it. Its bones
+/// are bodies with colliders and joints, which are created on the first fall and disabled while the figure is animated.
 /// </summary>
-/// <param name="boneDefinitions">The definitions of the bones.</param>
-/// <param name="standingPoints">All points of the figure when it stands upright and faces right.</param>
-/// <param name="scale">Scale from the units of the points to this object's local space.</param>
+/// <param name="boneDefinitions">The bones, with each parent before its children.</param>
+/// <param name="standingPoints">Positions of all the figure's points when it stands upright and faces right.</param>
+/// <param name="scale">Factor that converts the units of the points to this object's local units.</param>
 public sealed class Ragdoll(IReadOnlyList<RagdollBone> boneDefinitions, Vector2[] standingPoints, float scale) : Component
 {
     /// <summary>
-    /// How long the figure blends from its initial pose to the rigid bones, in seconds. The bones can't match every pose, such as a body
-    /// seen from the side.
+    /// Duration of the blend from the initial pose to the rigid bones, in seconds. Rigid bones can't match every pose, such as a body seen
+    /// from the side.
     /// </summary>
     private const float PoseBlendTime = 0.2f;
 
@@ -23,12 +23,12 @@ public sealed class Ragdoll(IReadOnlyList<RagdollBone> boneDefinitions, Vector2[
     /// </summary>
     private const float JointFriction = 0.6f;
 
-    /// <summary>Minimum mass of a bone, in kilograms, for full joint friction. Lighter bones have less.</summary>
+    /// <summary>Minimum bone mass for full joint friction, in kilograms. Lighter bones have proportionally less friction.</summary>
     private const float HeavyBoneMass = 5;
 
     private const float Drag = 0.002f, SpinDrag = 0.02f, DragOnHook = 0.08f, SpinDragOnHook = 0.15f;
 
-    /// <summary>Offset of each point from the rigid bones in the initial pose. The offsets fade out at the start of the fall.</summary>
+    /// <summary>Offset of each point from its position on the rigid bones when the fall starts. The offsets then fade out.</summary>
     private readonly Vector2[] initialOffsets = new Vector2[standingPoints.Length];
     private Body[] bones = [];
     private SceneObject? root;
@@ -36,24 +36,25 @@ public sealed class Ragdoll(IReadOnlyList<RagdollBone> boneDefinitions, Vector2[
     private Vector2? hookTarget;
     private double fallStartTime;
 
-    /// <summary>The layer of the bones' colliders.</summary>
+    /// <summary>Object layer of the bones, which determines what they collide with.</summary>
     public int BoneLayer { get; init; }
 
     /// <summary>Index of the bone that the hook holds. The hook attaches to the bone's far end.</summary>
     public int HeldBone { get; init; }
 
-    /// <summary>The bodies of the bones, in the order of their definitions. Empty before the first fall.</summary>
+    /// <summary>Physics bodies of the bones, in the order of the bone definitions. Empty before the first fall.</summary>
     public IReadOnlyList<Body> Bones => bones;
 
     public bool IsFallen => root is { ActiveSelf: true };
 
     public bool IsAsleep => IsFallen && Array.TrueForAll(bones, static bone => bone.IsAsleep);
 
-    /// <summary>World position where the hook attaches to the ragdoll.</summary>
+    /// <summary>World position where the hook attaches to the ragdoll. Only available after the first fall.</summary>
     public Vector2 Grip => ToWorld(bones[HeldBone], standingPoints[boneDefinitions[HeldBone].To] - standingPoints[boneDefinitions[HeldBone].From]);
 
     /// <summary>
-    /// World position of the hook, or null to release the ragdoll. Start at <see cref="Grip"/> and move the hook gradually.
+    /// World position of the hook that lifts the ragdoll, or null to release the ragdoll. Start at <see cref="Grip"/> and move the hook
+    /// gradually. Setting it has no effect unless the ragdoll is active.
     /// </summary>
     public Vector2? HookPosition
     {
@@ -102,7 +103,7 @@ public sealed class Ragdoll(IReadOnlyList<RagdollBone> boneDefinitions, Vector2[
         for (int i = 0; i < initialOffsets.Length; i++) initialOffsets[i] = points[i] - rigidPoints[i];
     }
 
-    /// <summary>Writes the current positions of the figure's points to a span.</summary>
+    /// <summary>Writes the current positions of the figure's points to a span, in the same units as for <see cref="Fall"/>.</summary>
     public void GetPoints(Span<Vector2> points)
     {
         float remaining = MathF.Max(0, 1 - (float)(Stage.Clock.Now - fallStartTime) / PoseBlendTime);
@@ -115,7 +116,7 @@ public sealed class Ragdoll(IReadOnlyList<RagdollBone> boneDefinitions, Vector2[
         for (int i = 0; i < points.Length; i++) points[i] += initialOffsets[i] * remaining * remaining;
     }
 
-    /// <summary>Ends the fall. The figure can then be animated again.</summary>
+    /// <summary>Deactivates the ragdoll, so that the figure can be animated again.</summary>
     public void End()
     {
         HookPosition = null;
@@ -162,7 +163,7 @@ public sealed class Ragdoll(IReadOnlyList<RagdollBone> boneDefinitions, Vector2[
         foreach (var bone in bones) (bone.Drag, bone.SpinDrag) = isHooked ? (DragOnHook, SpinDragOnHook) : (Drag, SpinDrag);
     }
 
-    /// <summary>Returns the position of a point that moves rigidly with a bone.</summary>
+    /// <summary>Returns the current position of a figure point that is rigidly attached to a bone.</summary>
     private Vector2 GetPointOnBone(int bone, int point)
     {
         var boneTransform = bones[bone].Transform;

@@ -5,23 +5,26 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Draws large pictures on several CPU cores in parallel. The picture is recorded first, then each core draws a horizontal band. The result
-/// looks the same as on a single core, except for tiny differences in soft edges where two bands meet.
+/// Draws large images on several CPU cores in parallel. The drawing commands are recorded first, then each core draws a horizontal band of
+/// the image. The result looks the same as on a single core, except for tiny differences in soft edges where two bands meet.
 /// </summary>
 internal static class BandRenderer
 {
     /// <summary>
-    /// Minimum height of a band, in pixels. Shapes that cross a border are processed in both bands, so narrower bands save no time.
+    /// Minimum height of a band, in pixels. Shapes that cross the border between two bands are processed twice, so lower bands would save
+    /// no time.
     /// </summary>
     private const int MinHeight = 128;
 
     private static readonly ParallelOptions allCores = new();
     private static readonly ParallelOptions halfOfCores = new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
 
-    /// <summary>Draws a picture on as many CPU cores as are useful.</summary>
+    /// <summary>Draws on a surface, using as many CPU cores as are worthwhile.</summary>
     /// <param name="surface">Surface to draw on.</param>
-    /// <param name="draw">Draws the whole picture. Called once, on the calling thread.</param>
-    /// <param name="effort">Drawing times of previous frames, which show whether one core is enough. Pass null to ignore them.</param>
+    /// <param name="draw">Draws the whole image. Called once, on the calling thread.</param>
+    /// <param name="effort">
+    /// Drawing times of previous frames, used to decide whether one core is enough. Pass null to decide by the image height alone.
+    /// </param>
     /// <param name="isBackgroundWork">Whether to use only half of the cores and leave the others free to draw frames.</param>
     /// <param name="getChangedArea">
     /// Returns the area of the surface that has to be redrawn, in pixels. Called after <paramref name="draw"/>. Pass null to draw
@@ -34,7 +37,7 @@ internal static class BandRenderer
         using var picture = recorder.EndRecording();
 
         var whole = surface.Canvas.DeviceClipBounds;
-        // A large area takes longer on one core than the whole picture on all cores.
+        // A large area takes longer on one core than the whole image on all cores.
         if (getChangedArea?.Invoke() is { } changedArea && 2L * changedArea.Width * changedArea.Height < (long)whole.Width * whole.Height)
         {
             if (changedArea.IsEmpty) return;

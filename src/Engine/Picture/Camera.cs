@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Shows the world, looking along the z axis of its object. In an orthographic view, distance has no effect on the size of objects. In a
-/// perspective view, distant objects are smaller and move less, which creates parallax.
+/// Draws the world as seen along the z axis of the camera's object. In an orthographic view, distance has no effect on the apparent size of
+/// objects. In a perspective view, distant objects look smaller and move less, which creates parallax.
 /// </summary>
 public sealed class Camera : Component
 {
@@ -17,19 +17,19 @@ public sealed class Camera : Component
     /// <summary>Vertical field of view of a perspective camera, in degrees.</summary>
     public float FieldOfView { get; set; } = 60;
 
-    /// <summary>Whether left and right are swapped in the view.</summary>
+    /// <summary>Whether the view is flipped horizontally.</summary>
     public bool IsMirrored { get; set; }
 
     /// <summary>Drawing order of the cameras. Cameras with higher values draw on top.</summary>
     public int Order { get; set; }
 
-    /// <summary>Bit mask of the object layers that the camera shows. Bit 0 stands for <see cref="SceneObject.Layer"/> 0.</summary>
+    /// <summary>Bit mask of the object layers that the camera draws. Bit 0 is <see cref="SceneObject.Layer"/> 0.</summary>
     public int Layers { get; set; } = -1;
 
-    /// <summary>Part of the screen that the view fills, from (0, 0) at the bottom left to (1, 1) at the top right.</summary>
+    /// <summary>Area of the screen that the view fills, from (0, 0) at the bottom left to (1, 1) at the top right.</summary>
     public Area Viewport { get; set; } = new(0, 0, 1, 1);
 
-    /// <summary>Part of the screen that the view fills, in pixels from the bottom left corner.</summary>
+    /// <summary>Area of the screen that the view fills, in pixels from the bottom left corner.</summary>
     public Area PixelArea
     {
         get
@@ -42,8 +42,8 @@ public sealed class Camera : Component
     public bool Sees(int layer) => (Layers >> layer & 1) != 0;
 
     /// <summary>
-    /// Converts a world position to a screen position, in pixels from the bottom left corner. z is the distance in front of the camera, in
-    /// world units. Points behind the camera have a negative z, but stay on the correct side of the screen.
+    /// Converts a world position to a screen position, in pixels from the bottom left corner. The returned z is the distance in front of
+    /// the camera, in world units. It is negative for points behind the camera, but x and y stay on the correct side of the screen.
     /// </summary>
     public Vector3 ToScreen(Vector3 world)
     {
@@ -53,7 +53,7 @@ public sealed class Camera : Component
     }
 
     /// <summary>
-    /// Converts a world position to a position within the view, from (0, 0) at the bottom left to (1, 1) at the top right. z is the
+    /// Converts a world position to viewport coordinates, from (0, 0) at the bottom left to (1, 1) at the top right. The returned z is the
     /// distance in front of the camera, in world units.
     /// </summary>
     public Vector3 ToViewport(Vector3 world)
@@ -63,18 +63,18 @@ public sealed class Camera : Component
         return new(0.5f + projected.X / w / 2, 0.5f + projected.Y / w / 2, projected.Z);
     }
 
-    /// <summary>Returns the world position that appears at a screen position.</summary>
+    /// <summary>Converts a screen position to the world position that is visible there.</summary>
     /// <param name="screen">Screen position, in pixels from the bottom left corner.</param>
-    /// <param name="z">The z coordinate of the returned position.</param>
+    /// <param name="z">World z coordinate of the returned position.</param>
     public Vector3 ToWorld(Vector2 screen, float z = 0)
     {
         var area = PixelArea;
         return ViewportToWorld((screen - new Vector2(area.Left, area.Bottom)) / area.Size, z);
     }
 
-    /// <summary>Returns the world position that appears at a position within the view.</summary>
-    /// <param name="position">Position within the view, from (0, 0) at the bottom left to (1, 1) at the top right.</param>
-    /// <param name="z">The z coordinate of the returned position.</param>
+    /// <summary>Converts viewport coordinates to the world position that is visible there.</summary>
+    /// <param name="position">Viewport coordinates, from (0, 0) at the bottom left to (1, 1) at the top right.</param>
+    /// <param name="z">World z coordinate of the returned position.</param>
     public Vector3 ViewportToWorld(Vector2 position, float z = 0)
     {
         float halfHeight = IsPerspective ? MathF.Tan(FieldOfView / 2 * Angles.ToRadians) : HalfHeight;
@@ -84,7 +84,7 @@ public sealed class Camera : Component
         return direction.Z == 0 ? origin : origin + direction * ((z - origin.Z) / direction.Z);
     }
 
-    /// <summary>Returns the area of the world that the camera shows at a given z coordinate. The camera must not be rotated.</summary>
+    /// <summary>Returns the area of the world that is visible at the given z coordinate. The camera must not be rotated.</summary>
     public Area GetVisibleArea(float z = 0)
     {
         var (a, b) = (ViewportToWorld(Vector2.Zero, z), ViewportToWorld(Vector2.One, z));
@@ -107,8 +107,8 @@ public sealed class Camera : Component
     private float Aspect => PixelArea is { Height: > 0 } area ? area.Width / area.Height : 1;
 
     /// <summary>
-    /// Returns the matrix that projects world positions into the view. After division by w, x and y range from -1 to 1. z isn't divided and
-    /// is the distance in front of the camera.
+    /// Returns the combined view and projection matrix. After the perspective divide, x and y range from -1 to 1. z isn't divided and is
+    /// the distance in front of the camera.
     /// </summary>
     private Matrix4x4 GetProjection(float aspect)
     {
@@ -119,7 +119,7 @@ public sealed class Camera : Component
         return view * lens;
     }
 
-    /// <summary>Returns the matrix that projects world positions into a rectangle of a canvas, where y points down.</summary>
+    /// <summary>Returns the matrix that projects world positions onto the given canvas area, with y pointing down.</summary>
     internal Matrix4x4 GetCanvasMatrix(SKRect area) => GetProjection(area.Width / area.Height)
         * Matrix4x4.CreateScale(area.Width / 2, -area.Height / 2, 1) * Matrix4x4.CreateTranslation(area.MidX, area.MidY, 0);
 }

@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// A drawing that other threads may still be painting. The frame waits for it only when the recording ends, or not at all if the drawing is
-/// hidden.
+/// A drawing that other threads may still be painting. The frame waits for the painting only when recording ends, or not at all if
+/// the drawing is hidden.
 /// </summary>
 internal sealed class DeferredDrawing : SKDrawable
 {
@@ -18,10 +18,10 @@ internal sealed class DeferredDrawing : SKDrawable
 
     private DeferredDrawing(SKRect bounds, Action<SKCanvas> draw) => (this.bounds, this.draw) = (bounds, draw);
 
-    /// <summary>Adds a drawing to a recording.</summary>
+    /// <summary>Adds a deferred drawing to the frame that is being recorded.</summary>
     /// <param name="canvas">Canvas that records the frame.</param>
-    /// <param name="bounds">Area that the drawing covers, in the canvas's current units.</param>
-    /// <param name="draw">Waits for the other threads, then draws.</param>
+    /// <param name="bounds">Area that the drawing covers, in local canvas coordinates.</param>
+    /// <param name="draw">Called when recording ends. Waits for the other threads, then draws.</param>
     public static void Draw(SKCanvas canvas, SKRect bounds, Action<SKCanvas> draw)
     {
         var drawing = new DeferredDrawing(bounds, draw);
@@ -29,10 +29,12 @@ internal sealed class DeferredDrawing : SKDrawable
         canvas.DrawDrawable(drawing, 0, 0);
     }
 
-    /// <summary>Marks the current frame as incomplete. Call this when a drawing that isn't painted yet is left out.</summary>
+    /// <summary>Marks the current frame as incomplete. Call this when leaving out a drawing that isn't painted yet.</summary>
     public static void MarkIncomplete() => isIncomplete = true;
 
-    /// <summary>Resets the state at the end of a frame. Returns whether any drawing was left out of the frame.</summary>
+    /// <summary>
+    /// Resets the state for the next frame. Returns whether any drawing was left out of this one, including hidden drawings.
+    /// </summary>
     public static bool EndFrame()
     {
         bool wasIncomplete = isIncomplete || pending.Count > 0;

@@ -5,8 +5,8 @@ namespace Kelthorn.Engine;
 internal static class Flattening
 {
     /// <summary>
-    /// Reduces the 3D transform of a plane to the x, y and w coordinates that a canvas uses. Returns false if the whole plane lies behind
-    /// the camera.
+    /// Converts the 3D transform of a flat drawing to a matrix that a 2D canvas can use. Returns false if the whole drawing is behind the
+    /// camera.
     /// </summary>
     public static bool Flatten(this in Matrix4x4 transform, out Matrix4x4 flat)
     {

@@ -12,18 +12,19 @@ internal sealed class FrameEffort
     private static readonly TimeSpan maxSingleCoreTime = TimeSpan.FromMilliseconds(8);
 
     /// <summary>
-    /// Estimated drawing time of a frame on a single core, as a fraction of the total CPU time when several cores share it.
+    /// Estimated single-core drawing time of a frame, as a fraction of the total CPU time when several cores share the frame.
     /// </summary>
     private const double SingleCoreFraction = 0.6;
 
     /// <summary>
-    /// Maximum number of drawing operations, relative to the previous frame. A frame with more operations is split between several cores.
+    /// Maximum number of drawing operations for a single core, relative to the previous frame. A frame with more operations is split
+    /// between several cores.
     /// </summary>
     private const double MaxGrowth = 1.1;
 
     /// <summary>
-    /// Drawing times of the last two frames on a single core. Only the shorter one counts, because other programs may have delayed the
-    /// other frame.
+    /// Single-core drawing times of the two most recent frames, estimated for frames that several cores drew. Only the shorter time counts,
+    /// because other programs may have delayed the other frame.
     /// </summary>
     private TimeSpan earlierTime = TimeSpan.MaxValue, latestTime = TimeSpan.MaxValue;
 

@@ -4,11 +4,12 @@ namespace Kelthorn.Engine;
 
 /// <summary>
 /// Records a frame in layers, from bottom to top. Layers behind an opaque full-screen image are skipped, and the frame doesn't wait for
-/// their pictures. The drawing code also reports what its output depends on, which shows the areas that need to be redrawn.
+/// their images. The drawing code also reports the state that its output depends on, which is used to find the areas that need to be
+/// redrawn.
 /// </summary>
 /// <param name="canvas">Canvas that the finished layers are drawn on.</param>
 /// <param name="isWindowFrame">Whether to compare the frame with the previous one. Pass false for a snapshot.</param>
-/// <param name="canPostpone">Whether another frame follows immediately. Pictures that aren't painted yet may then be left out.</param>
+/// <param name="canPostpone">Whether images that aren't painted yet may be left out, because another frame follows immediately.</param>
 internal sealed class FrameLayers(SKCanvas canvas, bool isWindowFrame, bool canPostpone)
 {
     private static FrameLayers? current;
@@ -19,8 +20,8 @@ internal sealed class FrameLayers(SKCanvas canvas, bool isWindowFrame, bool canP
     private int lowestVisible;
 
     /// <summary>
-    /// Number of semi-transparent groups around the element that is being drawn. Inside such a group, even an opaque image doesn't hide the
-    /// layers below.
+    /// Number of semi-transparent groups that contain the UI element being drawn. Inside such a group, even an opaque image doesn't hide
+    /// the layers below.
     /// </summary>
     public static int TransparentGroupCount { get; set; }
 
@@ -36,12 +37,12 @@ internal sealed class FrameLayers(SKCanvas canvas, bool isWindowFrame, bool canP
         current = null;
     }
 
-    /// <summary>Returns whether a picture on this canvas may be left out of the frame if it isn't painted yet.</summary>
+    /// <summary>Returns whether an image that isn't painted yet may be left out of the frame that this canvas records.</summary>
     public static bool CanPostpone(SKCanvas canvas) => FindLayer(canvas) is not null && current!.canPostpone;
 
-    /// <summary>Reports that an opaque image was drawn. If it fills the frame, the layers below aren't drawn.</summary>
+    /// <summary>Reports that an opaque image was drawn. If the image fills the frame, the layers below aren't drawn.</summary>
     /// <param name="canvas">Canvas that the image was drawn on.</param>
-    /// <param name="area">Area of the image, in the canvas's current units.</param>
+    /// <param name="area">Area that the image covers, in local canvas coordinates.</param>
     public static void ReportOpaqueArea(SKCanvas canvas, SKRect area)
     {
         if (TransparentGroupCount > 0 || FindLayer(canvas) is null || !canvas.IsClipRect) return;
@@ -74,7 +75,7 @@ internal sealed class FrameLayers(SKCanvas canvas, bool isWindowFrame, bool canP
         if (FindLayer(canvas) is { } layer) layer.MovingArea = current!.frameArea;
     }
 
-    /// <summary>Draws something that may look different every frame. Only the area that it covers is marked as moving.</summary>
+    /// <summary>Draws content that may look different every frame. Only the area that the content covers is marked as moving.</summary>
     public static void DrawMoving(SKCanvas canvas, Action<SKCanvas> draw)
     {
         if (FindLayer(canvas) is not { } layer)
@@ -96,14 +97,14 @@ internal sealed class FrameLayers(SKCanvas canvas, bool isWindowFrame, bool canP
         layer.MovingArea = Unite(layer.MovingArea, ToPixels(current.frameArea, picture.CullRect));
     }
 
-    /// <summary>Returns the smallest rectangle that contains both rectangles. An empty rectangle is ignored.</summary>
+    /// <summary>Returns the smallest rectangle that contains both rectangles. Empty rectangles are ignored.</summary>
     public static SKRectI Unite(SKRectI a, SKRectI b)
     {
         if (a.IsEmpty) return b;
         return b.IsEmpty ? a : SKRectI.Union(a, b);
     }
 
-    /// <summary>Draws the visible layers and ends the frame.</summary>
+    /// <summary>Draws the visible layers and ends the frame. Returns a summary for comparison with the next frame.</summary>
     public DrawnFrame Finish()
     {
         var hash = new HashCode();
@@ -128,10 +129,10 @@ internal sealed class FrameLayers(SKCanvas canvas, bool isWindowFrame, bool canP
         return new(hash.ToHashCode(), movingArea, IsComplete: !DeferredDrawing.EndFrame());
     }
 
-    /// <summary>Rounds an area outwards to whole pixels and limits it to the frame.</summary>
+    /// <summary>Rounds an area outwards to whole pixels and clips it to the frame.</summary>
     private static SKRectI ToPixels(SKRectI frameArea, SKRect area)
     {
-        area.Inflate(1, 1);                                // cached pictures snap to whole pixels
+        area.Inflate(1, 1);                                // cached images snap to whole pixels
         return SKRectI.Intersect(frameArea, SKRectI.Ceiling(area, outwards: true));
     }
 
@@ -141,7 +142,7 @@ internal sealed class FrameLayers(SKCanvas canvas, bool isWindowFrame, bool canP
     private sealed class FrameLayer
     {
         /// <summary>
-        /// Hash of everything that was reported for this layer. It must be a field, because HashCode is a mutable struct.
+        /// Hash of all state reported for this layer. It must be a field, because HashCode is a mutable struct.
         /// </summary>
         public HashCode StateHash;
 

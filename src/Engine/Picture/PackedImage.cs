@@ -4,16 +4,19 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// An image that is kept in memory in compressed form. Cards and buttons have few colours and shrink to about 2 % of their size.
+/// An image that is compressed in memory, without loss. UI images such as cards and buttons have few colours and shrink to about 2 % of
+/// their size.
 /// </summary>
 internal sealed class PackedImage
 {
-    /// <summary>Uncompressed size of a strip, in bytes. Each strip contains whole rows of the image and is compressed separately.</summary>
+    /// <summary>
+    /// Approximate uncompressed size of a strip, in bytes. A strip is a group of image rows that is compressed separately.
+    /// </summary>
     private const int StripBytes = 64 << 10;
 
     /// <summary>
-    /// Initial size of the compression buffer, in bytes. It stays below 85,000 bytes, because the garbage collector keeps larger arrays for
-    /// a long time.
+    /// Initial size of the compression buffer, in bytes. Arrays of 85,000 bytes or more go to the large object heap, which is rarely
+    /// collected.
     /// </summary>
     private const int BufferBytes = 80_000;
 

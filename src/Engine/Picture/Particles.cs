@@ -9,7 +9,7 @@ namespace Kelthorn.Engine;
 /// </summary>
 public sealed class Particles : Drawable
 {
-    /// <summary>Step size for growing and shrinking the drawing arrays, in particles.</summary>
+    /// <summary>Increment by which the drawing arrays grow and shrink, in particles.</summary>
     private const int ArrayStep = 64;
 
     private static readonly SKSamplingOptions smooth = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
@@ -26,15 +26,15 @@ public sealed class Particles : Drawable
     /// <summary>Number of particles that are due but haven't been emitted yet. Fractions carry over to the next frame.</summary>
     private float pendingCount;
 
-    /// <summary>Image of a particle. White areas take on the particle's colour. The default is a white dot.</summary>
+    /// <summary>Particle image, which is multiplied by each particle's colour. The default is a white dot.</summary>
     public SKImage? Image { get; init; }
 
     /// <summary>
-    /// Number of equally wide pictures side by side in <see cref="Image"/>. Each particle shows one of them, chosen at random.
+    /// Number of equally wide variants side by side in <see cref="Image"/>. Each particle shows one variant, chosen at random.
     /// </summary>
     public int Cells { get; init; } = 1;
 
-    /// <summary>Whether emission starts as soon as the component is enabled.</summary>
+    /// <summary>Whether emission starts automatically when the component is enabled.</summary>
     public bool PlaysWhenEnabled { get; init; } = true;
 
     /// <summary>
@@ -47,13 +47,13 @@ public sealed class Particles : Drawable
     /// <summary>Number of particles emitted per second.</summary>
     public float Rate { get; set; }
 
-    /// <summary>Groups of particles that are emitted all at once. Times are in seconds from the start of each emission cycle.</summary>
+    /// <summary>Bursts of particles that are emitted all at once. Times are in seconds from the start of each emission cycle.</summary>
     public IReadOnlyList<(float Time, int Count)> Bursts { get; set; } = [];
 
     /// <summary>Maximum number of particles that exist at the same time.</summary>
     public int Limit { get; set; } = 1000;
 
-    /// <summary>Size of the area around the object where new particles appear, in world units.</summary>
+    /// <summary>Width and height of the area in which particles spawn, centred on the object, in world units.</summary>
     public Vector2 SpawnArea { get; set; }
 
     /// <summary>Lifetime of each particle, in seconds.</summary>
@@ -65,7 +65,7 @@ public sealed class Particles : Drawable
     /// <summary>Initial speed of each particle, in world units per second.</summary>
     public RandomRange Speed { get; set; } = 1;
 
-    /// <summary>Width of each particle, in world units. <see cref="Growth"/> can change it during the lifetime.</summary>
+    /// <summary>Base width of each particle, in world units. <see cref="Growth"/> scales it over the particle's lifetime.</summary>
     public RandomRange Size { get; set; } = 0.2f;
 
     /// <summary>Initial rotation of each particle, in degrees.</summary>
@@ -74,19 +74,21 @@ public sealed class Particles : Drawable
     /// <summary>Rotation speed of each particle, in degrees per second.</summary>
     public RandomRange Spin { get; set; }
 
-    /// <summary>Acceleration of all particles, for example by gravity or wind, in world units per second squared.</summary>
+    /// <summary>Acceleration applied to all particles, such as gravity or wind, in world units per second squared.</summary>
     public Vector2 Force { get; set; }
 
-    /// <summary>Air resistance. Small values are roughly the fraction of its speed that a particle loses per second.</summary>
+    /// <summary>Air resistance. For small values, this is roughly the fraction of a particle's speed that is lost per second.</summary>
     public float Drag { get; set; }
 
-    /// <summary>Size factor of a particle over its lifetime. Receives the elapsed fraction of the lifetime, from 0 to 1.</summary>
+    /// <summary>
+    /// Maps the elapsed fraction of a particle's lifetime, from 0 to 1, to its size factor. Null keeps the size constant.
+    /// </summary>
     public Func<float, float>? Growth { get; set; }
 
     /// <summary>Colours that each particle fades through during its lifetime, from first to last.</summary>
     public IReadOnlyList<SKColor> Colors { get; set; } = [SKColors.White, SKColors.White.WithAlpha(0)];
 
-    /// <summary>Tint that is applied to all <see cref="Colors"/>. Changing it only affects new particles.</summary>
+    /// <summary>Tint applied to all <see cref="Colors"/>. Changing the tint only affects new particles.</summary>
     public SKColor Tint { get; set; } = SKColors.White;
 
     /// <summary>Whether existing particles stay behind when the object moves, rather than moving with it.</summary>
@@ -232,8 +234,8 @@ public sealed class Particles : Drawable
     }
 
     /// <summary>
-    /// Resizes the drawing arrays for the current number of particles. The arrays are always drawn in full, so unused entries are set to
-    /// size 0.
+    /// Resizes the drawing arrays for the current number of particles. The arrays are always drawn in full, so the scale of unused entries
+    /// is set to 0.
     /// </summary>
     private void ResizeArrays()
     {

@@ -3,19 +3,22 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Caches expensive drawings as images at their displayed size. Other threads paint them while the rest of the frame is recorded.
+/// Caches expensive drawings as images, painted at their display size. Other threads paint the images while the rest of the frame is
+/// recorded.
 /// </summary>
 /// <remarks>
-/// Pictures that haven't been shown for a while are compressed. When the cache is full, the least recently shown ones are dropped. While a
-/// drawing grows, its picture is stretched, then painted again at the final size.
+/// Images that haven't been shown for a while are compressed. When the cache is full, the least recently shown ones are dropped. While a
+/// drawing grows, its image is stretched, then painted again at the final size.
 /// </remarks>
 public static class PictureCache
 {
-    /// <summary>Time after which an unused picture is compressed, in seconds. Before that, it can be shown again without delay.</summary>
+    /// <summary>
+    /// Time after which an unused image is compressed, in seconds. Before that, the image can be shown again without delay.
+    /// </summary>
     private const float PackDelaySeconds = 6;
 
     /// <summary>
-    /// Maximum size of a compressed picture, as a fraction of its original size. Pictures that compress worse, such as grainy scenery, are
+    /// Maximum size of a compressed image, as a fraction of its original size. Images that compress worse, such as grainy scenery, are
     /// dropped and painted again when needed.
     /// </summary>
     private const float MaxPackedRatio = 0.25f;
@@ -28,32 +31,34 @@ public static class PictureCache
     private static LinkedListNode<Entry>? nodeBeingPacked;
     private static Task<PackedImage?>? packingTask;
 
-    /// <summary>Maximum total size of all cached pictures, in bytes.</summary>
+    /// <summary>Maximum total size of all cached images, in bytes.</summary>
     public static long Capacity { get; set; } = 256L << 20;
 
-    /// <summary>Current total size of all cached pictures, in bytes.</summary>
+    /// <summary>Current total size of all cached images, in bytes.</summary>
     public static long Size { get; private set; }
 
-    /// <summary>Shows a drawing from the cache, painting it first if necessary.</summary>
+    /// <summary>Draws the cached image of a drawing. If there is none yet, the image is painted first.</summary>
     /// <param name="canvas">Canvas to draw on.</param>
-    /// <param name="owner">Identifies the drawing. When the drawing has changed, pass the same object to <see cref="Forget"/>.</param>
-    /// <param name="variant">Distinguishes several pictures of one owner, such as the states of a button. Compared by value.</param>
-    /// <param name="bounds">Area that the drawing covers, in the canvas's current units.</param>
+    /// <param name="owner">
+    /// Object that identifies the drawing. Pass the same object to <see cref="Forget"/> when the drawing has changed.
+    /// </param>
+    /// <param name="variant">Distinguishes several images of one owner, such as the states of a button. Compared by value.</param>
+    /// <param name="bounds">Area that the drawing covers, in local canvas coordinates.</param>
     /// <param name="fullScale">
-    /// Pixels per unit at the drawing's normal size. The picture is painted at this scale or higher, so a drawing that grows to its normal
-    /// size is only painted once.
+    /// Pixels per canvas unit at the drawing's normal size. The image is painted at this scale or higher, so a drawing that grows to its
+    /// normal size is only painted once.
     /// </param>
     /// <param name="paint">
-    /// Paints the drawing in the canvas's current units. Runs on another thread, so it must not change any state.
+    /// Paints the drawing, in the same coordinates as <paramref name="bounds"/>. Runs on another thread, so it must not change any state.
     /// </param>
-    /// <param name="imagePaint">Paint for the finished picture, such as a tint. Pass null to show the picture unchanged.</param>
+    /// <param name="imagePaint">Paint applied to the finished image, such as a tint. Pass null to draw the image unchanged.</param>
     public static void Draw(SKCanvas canvas, object owner, object? variant, SKRect bounds, float fullScale, Action<SKCanvas> paint, SKPaint? imagePaint = null) =>
         TryDraw(canvas, owner, variant, bounds, fullScale, paint, imagePaint, canPostpone: false);
 
-    /// <summary>Shows a drawing from the cache. If it isn't painted yet, it may be left out of this frame.</summary>
+    /// <summary>Draws the cached image of a drawing. An image that isn't painted yet may be left out of this frame.</summary>
     /// <inheritdoc cref="Draw"/>
     /// <param name="canPostpone">Whether the drawing may appear in a later frame instead of delaying this one.</param>
-    /// <returns>False if the drawing isn't painted yet and was left out of this frame.</returns>
+    /// <returns>False if the image isn't painted yet and was left out of this frame.</returns>
     internal static bool TryDraw(
         SKCanvas canvas, object owner, object? variant, SKRect bounds, float fullScale, Action<SKCanvas> paint, SKPaint? imagePaint, bool canPostpone)
     {
@@ -73,14 +78,14 @@ public static class PictureCache
         return true;
     }
 
-    /// <summary>Starts painting a drawing at its normal size, before it is shown.</summary>
+    /// <summary>Starts painting the image of a drawing at its normal size, before the drawing is first shown.</summary>
     /// <inheritdoc cref="Draw"/>
     public static void Prepare(object owner, object? variant, SKRect bounds, float fullScale, Action<SKCanvas> paint)
     {
         if (bounds.Width > 0 && bounds.Height > 0) GetOrCreate(owner, variant, bounds, fullScale, fullScale, paint);
     }
 
-    /// <summary>Removes all pictures of an owner. They are painted again when they are next shown.</summary>
+    /// <summary>Removes all images of the given owner from the cache. They are painted again when they are next shown.</summary>
     public static void Forget(object owner)
     {
         for (var node = byLastUse.First; node is not null;)
@@ -91,13 +96,13 @@ public static class PictureCache
         }
     }
 
-    /// <summary>Removes all pictures. They are painted again when they are next shown.</summary>
+    /// <summary>Removes all images from the cache. They are painted again when they are next shown.</summary>
     public static void ForgetAll()
     {
         while (byLastUse.First is { } first) Drop(first);
     }
 
-    /// <summary>Compresses pictures that haven't been shown for a while, one at a time on another thread. Called every frame.</summary>
+    /// <summary>Compresses images that haven't been shown for a while, one at a time on another thread. Called every frame.</summary>
     internal static void PackUnseen()
     {
         if (packingTask is { IsCompleted: false }) return;
@@ -167,14 +172,14 @@ public static class PictureCache
     private sealed class Entry
     {
         /// <summary>
-        /// Maximum size of a picture, in pixels: two screens of 3840 x 2160. Larger drawings are painted at a lower resolution.
+        /// Maximum number of pixels in an image, enough for two screens of 3840 x 2160. Larger drawings are painted at a lower resolution.
         /// </summary>
         private const float MaxPixels = 2 * 3840 * 2160;
 
         private static readonly SKSamplingOptions exact = new(SKFilterMode.Nearest);
 
         /// <summary>
-        /// Sampling for stretched pictures. SKMipmapMode.Linear takes ten times as long, because it blends two mipmap levels.
+        /// Sampling options for stretched images. SKMipmapMode.Linear takes ten times as long, because it blends two mipmap levels.
         /// </summary>
         private static readonly SKSamplingOptions smooth = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
 
@@ -187,10 +192,10 @@ public static class PictureCache
         /// <summary>The highest scale that <see cref="MaxPixels"/> allows, in pixels per unit.</summary>
         private readonly float maxScale;
 
-        /// <summary>Scale at which the picture is painted, in pixels per unit.</summary>
+        /// <summary>Scale at which the image is painted, in pixels per unit.</summary>
         private readonly float scale;
 
-        /// <summary>The painted image without its transparent margins, and its position within the untrimmed picture, in pixels.</summary>
+        /// <summary>The painted image without its transparent margins, and its position within the untrimmed image, in pixels.</summary>
         private Lazy<(SKImage Image, SKPointI Corner)> trimmedImage;
         private Task paintingTask;
         private PackedImage? packedImage;
@@ -212,7 +217,7 @@ public static class PictureCache
 
         public bool IsPainted => trimmedImage.IsValueCreated;
 
-        /// <summary>Whether the picture is still being painted. False after an error, which allows the cache to drop the entry.</summary>
+        /// <summary>Whether the image is still being painted. False after an error, which allows the cache to drop the entry.</summary>
         public bool IsBeingPainted => !paintingTask.IsCompleted;
 
         public bool IsUnseen => Time.UnscaledNow - lastUseTime > PackDelaySeconds;
@@ -220,15 +225,15 @@ public static class PictureCache
         /// <summary>The painted image without its transparent margins. Blocks until the image is painted.</summary>
         public SKImage Image => trimmedImage.Value.Image;
 
-        /// <summary>Size of the picture without compression, in bytes.</summary>
+        /// <summary>Size of the uncompressed image, in bytes.</summary>
         public long UnpackedBytes => size.BytesSize64;
 
-        /// <summary>Current size of the picture in memory, in bytes.</summary>
+        /// <summary>Current size of the image in memory, in bytes.</summary>
         public long Bytes => packedImage?.Bytes ?? UnpackedBytes;
 
         /// <summary>
-        /// Returns whether the picture can still be used. It can't if the drawing has new bounds or a new normal size, or if the picture
-        /// would be stretched too far.
+        /// Returns whether the image can still be used. Otherwise it must be painted again, because the drawing's bounds or normal size
+        /// have changed or the image would be stretched too far.
         /// </summary>
         /// <param name="newBounds">Area that the drawing covers now.</param>
         /// <param name="newFullScale">Pixels per unit at the drawing's normal size.</param>
@@ -244,7 +249,7 @@ public static class PictureCache
             return newBounds == bounds && newFullScale == fullScale && MathF.Min(newScale, maxScale) < scale * maxStretch;
         }
 
-        /// <summary>Replaces the image with a compressed version, which is unpacked when the picture is next used.</summary>
+        /// <summary>Replaces the image with a compressed version, which is unpacked when the image is next used.</summary>
         public void Pack(PackedImage image)
         {
             packedImage = image;
@@ -253,7 +258,7 @@ public static class PictureCache
             trimmedImage = new(() => (image.Unpack(), corner));
         }
 
-        /// <summary>Marks the picture as just used, and starts unpacking it if it is compressed.</summary>
+        /// <summary>Updates the time of last use, and starts unpacking the image if it is compressed.</summary>
         public void MarkUsed()
         {
             lastUseTime = Time.UnscaledNow;
@@ -271,7 +276,7 @@ public static class PictureCache
             bool isPixelPerfect = isUnrotated && MathF.Abs(MathF.Abs(matrix.ScaleX) - scale) < 1e-4f && MathF.Abs(matrix.ScaleY - scale) < 1e-4f;
             if (isPixelPerfect)
             {
-                // Drawing one image pixel per screen pixel is the fastest way and gives a sharp picture.
+                // Drawing one image pixel per screen pixel is the fastest way and gives a sharp result.
                 var at = matrix.MapPoint(bounds.Location);
                 canvas.SetMatrix(SKMatrix.CreateScaleTranslation(MathF.Sign(matrix.ScaleX), 1, MathF.Round(at.X), MathF.Round(at.Y)));
             }
@@ -293,7 +298,7 @@ public static class PictureCache
                 DeferredDrawing.Draw(canvas, size.Rect, complete => Draw(complete, smooth, softEdges));
             }
 
-            canvas.RestoreToCount(saveCount); // also ends the layer
+            canvas.RestoreToCount(saveCount); // also ends the layer opened for imagePaint
         }
 
         /// <summary>Frees the image. An image that is still being painted is left to the garbage collector.</summary>

@@ -3,11 +3,11 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// An expensive drawing that doesn't change, such as scenery. Other threads paint it in advance at all sizes that will be needed. Unlike
-/// <see cref="PictureCache"/>, it never delays a frame while the camera zooms in.
+/// An expensive drawing that doesn't change, such as scenery. Other threads paint images of it in advance, at all sizes that will be
+/// needed. Unlike <see cref="PictureCache"/>, this never delays a frame while the camera zooms in.
 /// </summary>
-/// <param name="bounds">Area that the drawing covers, in its own units.</param>
-/// <param name="paint">Paints the drawing in its own units. Runs on other threads.</param>
+/// <param name="bounds">Area that the drawing covers, in its own coordinates.</param>
+/// <param name="paint">Paints the drawing, in the same coordinates as <paramref name="bounds"/>. Runs on other threads.</param>
 /// <param name="isLowPriority">
 /// Whether the drawing won't be needed soon. If so, each image is painted on a single CPU core, which leaves the others free to draw
 /// frames.
@@ -15,15 +15,16 @@ namespace Kelthorn.Engine;
 public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint, bool isLowPriority = false) : IDisposable
 {
     /// <summary>
-    /// Speed above which a stretched picture is drawn without smoothing, in pixels per frame. This takes a quarter of the time, and nobody
-    /// notices it in fast motion.
+    /// Speed above which a stretched image is drawn without smoothing, in pixels per frame. Drawing then takes a quarter of the time, and
+    /// the difference isn't noticeable in fast motion.
     /// </summary>
     private const float FastMotionPixels = 4;
 
     private static readonly SKSamplingOptions exact = new(SKFilterMode.Nearest);
 
     /// <summary>
-    /// Sampling for stretched pictures. SKMipmapMode.Linear takes ten times as long, because it blends two mipmap levels.
+    /// Sampling options for stretched images, without mipmaps. SKMipmapMode.Linear takes ten times as long, because it blends two mipmap
+    /// levels.
     /// </summary>
     private static readonly SKSamplingOptions smooth = new(SKFilterMode.Linear);
 
@@ -38,11 +39,11 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint, bool 
     public bool IsReady => images.Length > 0 || paintingTask is { IsCompleted: true };
 
     /// <summary>
-    /// Starts painting the picture at the given scales. Previous images are shown until the new ones are complete. Further calls have no
-    /// effect until the new images have been shown.
+    /// Starts painting images of the drawing at the given scales. Previous images are shown until the new ones are complete. Further calls
+    /// have no effect until the new images have been shown.
     /// </summary>
     /// <param name="requestedScales">
-    /// Scales at which the picture should be perfectly sharp, in pixels per unit, from smallest to largest.
+    /// Scales at which the drawing should be perfectly sharp, in pixels per unit, from smallest to largest.
     /// </param>
     public void Prepare(params ReadOnlySpan<float> requestedScales)
     {
@@ -52,7 +53,7 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint, bool 
     }
 
     /// <summary>
-    /// Draws the picture in the canvas's current units. If no image is painted yet, the frame waits for it, unless the picture is hidden.
+    /// Draws the picture in local canvas coordinates. If no image is painted yet, the frame waits for it, unless the picture is hidden.
     /// </summary>
     public void Draw(SKCanvas canvas)
     {
@@ -73,7 +74,9 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint, bool 
         canvas.Restore();
     }
 
-    /// <summary>Draws the picture in the canvas's current units. If it isn't painted yet, it may be left out of this frame.</summary>
+    /// <summary>
+    /// Draws the picture in local canvas coordinates. If no image is painted yet, the picture may be left out of this frame.
+    /// </summary>
     /// <returns>False if the picture was left out.</returns>
     public bool TryDraw(SKCanvas canvas)
     {
@@ -129,10 +132,10 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint, bool 
         foreach (var image in images) image.Picture.Dispose();
     }
 
-    /// <summary>The drawing, painted at a certain scale.</summary>
+    /// <summary>An image of the drawing, painted at one scale.</summary>
     private sealed class Image
     {
-        /// <summary>Top left corner of the trimmed image, in the drawing's units.</summary>
+        /// <summary>Top left corner of the trimmed image, in the drawing's coordinates.</summary>
         private readonly SKPoint corner;
 
         public Image(SKRect bounds, float scale, Action<SKCanvas> paint, bool isLowPriority)
@@ -168,7 +171,7 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint, bool 
                 return;
             }
 
-            // Drawing one image pixel per screen pixel is the fastest way and gives a sharp picture.
+            // Drawing one image pixel per screen pixel is the fastest way and gives a sharp result.
             var at = matrix.MapPoint(corner);
             canvas.Save();
             canvas.SetMatrix(SKMatrix.CreateScaleTranslation(MathF.Sign(matrix.ScaleX), 1, MathF.Round(at.X), MathF.Round(at.Y)));

@@ -1,6 +1,6 @@
 namespace Kelthorn.Engine;
 
-/// <summary>A range of values to pick random numbers from.</summary>
+/// <summary>A range from which random values are picked.</summary>
 public readonly record struct RandomRange(float Min, float Max)
 {
     public static implicit operator RandomRange(float value) => new(value, value);

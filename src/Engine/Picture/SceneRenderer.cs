@@ -3,7 +3,9 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>Draws a stage: first the world through its cameras, then the screen layers on top. Only enabled components are drawn.</summary>
+/// <summary>
+/// Draws a <see cref="Stage"/>: first the world as seen by its cameras, then the screen layers on top. Only enabled components are drawn.
+/// </summary>
 public sealed class SceneRenderer
 {
     /// <summary>Number of frames without a resize before the screen size counts as final.</summary>
@@ -27,35 +29,35 @@ public sealed class SceneRenderer
     /// <summary>Background colour, visible wherever nothing else is drawn.</summary>
     public SKColor Background { get; set; } = SKColors.Black;
 
-    /// <summary>Whether the stage has been drawn at least once. If not, there is no need to paint pictures in advance.</summary>
+    /// <summary>Whether the stage has been drawn at least once. If not, there is no need to paint images in advance.</summary>
     public bool IsShown { get; private set; }
 
     /// <summary>
-    /// Whether anybody can see the stage. Set this to false for a simulation that isn't displayed, to skip purely visual motion.
+    /// Whether the stage is displayed to anybody. Set this to false for a headless simulation, to skip purely visual motion.
     /// </summary>
     public bool HasViewer { get; set; } = true;
 
     /// <summary>
-    /// Whether frames are drawn continuously, as in a window. Pictures that aren't painted yet may then appear a few frames later.
-    /// Otherwise, every frame is complete.
+    /// Whether frames are drawn continuously, as in a window. Images that aren't painted yet may then appear a few frames later. Otherwise,
+    /// every frame is complete.
     /// </summary>
     public bool IsLive { get; set; }
 
     /// <summary>
-    /// Whether all pictures in the last frame have been painted, including those behind a full-screen cover. The cover can then be removed
-    /// without delaying a frame.
+    /// Whether all images in the most recent frame have been painted, including those behind a full-screen cover. The cover can then be
+    /// removed without delaying a frame.
     /// </summary>
     public bool IsReady { get; private set; } = true;
 
-    /// <summary>Area that may have changed between the last two frames, in pixels.</summary>
+    /// <summary>Area of the most recent frame that may differ from the previous one, in pixels.</summary>
     internal SKRectI ChangedArea { get; private set; }
 
-    /// <summary>The enabled camera that draws on top of all others.</summary>
+    /// <summary>The enabled camera that draws on top of all others, or null if no camera is enabled.</summary>
     public Camera? MainCamera => cameras.MaxBy(c => c.Order);
 
     /// <summary>
-    /// Shows a line in the world for debugging, for a number of seconds of game time. Pass 0 to show it for a single frame. Only cameras
-    /// that show layer 0 draw it.
+    /// Draws a line in the world for debugging, for the given number of seconds of game time. Pass 0 to draw it for a single frame. Only
+    /// cameras that show layer 0 draw the line.
     /// </summary>
     public void AddDebugLine(Vector3 from, Vector3 to, SKColor color, float seconds = 0) => debugLines.Add(new(from, to, color, stage.Clock.Now + seconds));
 
@@ -76,7 +78,7 @@ public sealed class SceneRenderer
     /// <summary>Draws the current state of the stage to a new image.</summary>
     /// <param name="scale">Size of the image, relative to the screen. For a blurred image, 0.25 is enough and many times faster.</param>
     /// <param name="blur">Blur radius (sigma), in screen pixels. 0 gives a sharp image.</param>
-    /// <param name="includesLayer">Returns whether to include a screen layer. Pass null to include all of them.</param>
+    /// <param name="includesLayer">Returns whether to include the given screen layer. Pass null to include all layers.</param>
     public SKImage Snapshot(float scale = 1, float blur = 0, Func<IScreenLayer, bool>? includesLayer = null)
     {
         int width = Math.Max(1, (int)(stage.Screen.Width * scale));
@@ -116,7 +118,7 @@ public sealed class SceneRenderer
     }
 
     /// <summary>
-    /// Clears the picture cache once the screen size is final after a resize. While the player is resizing the window, cached pictures are
+    /// Clears the picture cache once the screen size is final after a resize. While the player is resizing the window, cached images are
     /// only stretched.
     /// </summary>
     private void ClearCacheAfterResize()
@@ -164,8 +166,8 @@ public sealed class SceneRenderer
     }
 
     /// <summary>
-    /// Draws a camera's view into a rectangle of the canvas. Drawables are sorted by sorting layer, then by sorting order, then by
-    /// distance, with the nearest on top. At the same distance, the newest is on top.
+    /// Draws a camera's view into a rectangle of the canvas. Drawables are sorted by sorting layer, then by sorting order, then by distance
+    /// from the camera, with the nearest on top. At the same distance, the newest is on top.
     /// </summary>
     internal void DrawWorld(SKCanvas canvas, Camera camera, SKRect area)
     {

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>A reusable picture that can be shown at any size. It is either an image or painted by a function.</summary>
+/// <summary>A reusable graphic that can be drawn at any size. It comes from either an image or a paint function.</summary>
 public sealed class Sprite
 {
     private static readonly SKSamplingOptions smooth = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
@@ -17,9 +17,9 @@ public sealed class Sprite
     }
 
     /// <summary>Creates a sprite that is painted by a function.</summary>
-    /// <param name="size">Size of the sprite. The function paints it from the top left corner, with y pointing down.</param>
+    /// <param name="size">Size of the area to paint. The origin is at the top left, with y pointing down.</param>
     /// <param name="paint">Paints the sprite. Called once for each size at which the sprite is shown, on another thread.</param>
-    /// <param name="name">Name for log messages.</param>
+    /// <param name="name">Name used in log messages.</param>
     public Sprite(Vector2 size, Action<SKCanvas> paint, string name = "")
     {
         (this.paint, Name, Size) = (paint, name, size);
@@ -37,7 +37,7 @@ public sealed class Sprite
     /// <summary>Number of <see cref="Size"/> units per world unit.</summary>
     public float PixelsPerUnit { get; init; } = 100;
 
-    /// <summary>How far the sprite is painted beyond its <see cref="Size"/> on each side, for example for a shadow.</summary>
+    /// <summary>Width of the margin painted beyond <see cref="Size"/> on each side, for example for a shadow.</summary>
     public float Overhang { get; init; }
 
     /// <summary>
@@ -51,7 +51,9 @@ public sealed class Sprite
 
     private SKRect Bounds => new(-Overhang, -Overhang, Size.X + Overhang, Size.Y + Overhang);
 
-    /// <summary>Starts painting a costly sprite before it is shown. Uses the largest scale that has been requested so far.</summary>
+    /// <summary>
+    /// Starts painting a costly sprite before it is shown, at the largest scale requested so far. Does nothing for other sprites.
+    /// </summary>
     /// <param name="scale">Pixels per unit of <see cref="Size"/>.</param>
     public void Prepare(float scale)
     {
@@ -63,15 +65,15 @@ public sealed class Sprite
 
     /// <summary>Draws the sprite.</summary>
     /// <param name="canvas">Canvas to draw on.</param>
-    /// <param name="area">Rectangle to fill, in the canvas's current units.</param>
+    /// <param name="area">Rectangle to fill, in local canvas coordinates.</param>
     /// <param name="fullScale">
-    /// Pixels per canvas unit at the sprite's normal size, see <see cref="PictureCache.Draw"/>. Pass 0 if there is no normal size, as in
-    /// the world.
+    /// Pixels per canvas unit at the sprite's normal size, see <see cref="PictureCache.Draw"/>. Pass 0 if there is no normal size, as for
+    /// sprites in the world.
     /// </param>
-    /// <param name="imagePaint">Paint for the finished picture, such as a tint. Pass null to show the picture unchanged.</param>
+    /// <param name="imagePaint">Paint applied to the finished image, such as a tint. Pass null to draw the image unchanged.</param>
     public void Draw(SKCanvas canvas, SKRect area, float fullScale = 1, SKPaint? imagePaint = null) => TryDraw(canvas, area, fullScale, imagePaint, canPostpone: false);
 
-    /// <summary>Draws the sprite. If it isn't painted yet, it may be left out of this frame.</summary>
+    /// <summary>Draws the sprite. A sprite that isn't painted yet may be left out of this frame.</summary>
     /// <inheritdoc cref="Draw"/>
     /// <param name="canPostpone">Whether the sprite may appear in a later frame instead of delaying this one.</param>
     /// <returns>False if the sprite isn't painted yet and was left out of this frame.</returns>

@@ -18,7 +18,7 @@ public sealed class SpriteDrawing : Drawable
         }
     }
 
-    /// <summary>Tint of the sprite. White leaves its colours unchanged, and the alpha value sets its opacity.</summary>
+    /// <summary>Tint applied to the sprite. White leaves the colours unchanged, and the alpha value sets the opacity.</summary>
     public SKColor Color { get; set; } = SKColors.White;
 
     protected internal override void Draw(SKCanvas canvas)

@@ -1,13 +1,16 @@
 namespace Kelthorn.Engine;
 
-/// <summary>Provides sprites by name, as used in settings and saved games. Each sprite is created on first use and then reused.</summary>
+/// <summary>
+/// Registry of named sprites. Settings and saved games refer to sprites by these names. Each sprite is created on first use and then
+/// reused.
+/// </summary>
 public static class Sprites
 {
     private static readonly Dictionary<string, Func<Sprite>> factories = [];
     private static readonly Dictionary<string, Func<string, Sprite?>> folderFactories = [];
     private static readonly Dictionary<string, Sprite> createdSprites = [];
 
-    /// <summary>Registers a function that creates the sprite with a given name. Replaces any earlier sprite with that name.</summary>
+    /// <summary>Registers a function that creates the sprite with the given name. Replaces any earlier sprite with that name.</summary>
     public static void Register(string name, Func<Sprite> make)
     {
         factories[name] = make;
@@ -15,13 +18,13 @@ public static class Sprites
     }
 
     /// <summary>Registers a function that creates all sprites in a folder.</summary>
-    /// <param name="folder">Part of the sprite names before the last slash.</param>
-    /// <param name="make">Receives the part of the name after the last slash. Returns null if there is no such sprite.</param>
+    /// <param name="folder">Sprite name prefix, up to but not including the last slash.</param>
+    /// <param name="make">Creates a sprite from the part of its name after the last slash. Returns null if there is no such sprite.</param>
     public static void RegisterFolder(string folder, Func<string, Sprite?> make) => folderFactories[folder] = make;
 
     public static bool Exists(string name) => Find(name) is not null;
 
-    /// <summary>Returns the sprite with a given name. If there is none, logs an error and returns null.</summary>
+    /// <summary>Returns the sprite with the given name. If there is none, logs an error and returns null.</summary>
     public static Sprite? Get(string name)
     {
         var sprite = Find(name);

@@ -5,11 +5,11 @@ namespace Kelthorn.Engine;
 
 internal static class Trimming
 {
-    /// <summary>Minimum number of pixels for trimming. Smaller images are drawn quickly anyway.</summary>
+    /// <summary>Minimum number of pixels for an image to be trimmed. Smaller images are drawn quickly anyway.</summary>
     private const int MinPixels = 300 * 300;
 
     /// <summary>
-    /// Returns the content of a surface as an image that is quick to draw. Transparent margins are cut off, and an image without
+    /// Returns the content of a surface as an image optimised for fast drawing. Transparent margins are cut off, and an image without
     /// transparent pixels is marked as opaque.
     /// </summary>
     /// <param name="surface">Surface that the image was painted on.</param>

@@ -1,13 +1,13 @@
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Components that receive a certain callback, such as <see cref="Component.OnFrame"/>, in calling order. Components can be added and
-/// removed while the callbacks run.
+/// The components that receive a particular callback, such as <see cref="Component.OnFrame"/>, in calling order. Components can be added
+/// and removed while the callbacks run.
 /// </summary>
 internal sealed class CallList
 {
     /// <summary>
-    /// The components in calling order. Those removed while the callbacks run are null until all callbacks have finished.
+    /// The components in calling order. A component that is removed while the callbacks run is replaced with null until the run ends.
     /// </summary>
     private readonly List<(int Order, Component? Component)> items = [];
 
@@ -52,7 +52,7 @@ internal sealed class CallList
         else items.RemoveAt(index);
     }
 
-    /// <summary>Calls all components in order. Exceptions are logged and don't stop the other calls.</summary>
+    /// <summary>Runs a callback for each component, in order. Exceptions are logged and don't stop the remaining calls.</summary>
     public void Run(Action<Component> callback)
     {
         isRunning = true;

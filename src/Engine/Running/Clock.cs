@@ -1,17 +1,18 @@
 namespace Kelthorn.Engine;
 
-/// <summary>Measures game time and real time for one stage. Game code reads them through <see cref="Time"/>.</summary>
+/// <summary>Keeps track of a stage's game time and real time. Game code reads them through <see cref="Time"/>.</summary>
 public sealed class Clock
 {
     /// <summary>
-    /// Maximum length of a frame in game time, in seconds. Without this limit, a hitch would cause a burst of fixed steps.
+    /// Maximum game time that passes in a frame at normal speed, in seconds. Without this limit, a hitch would cause a burst of fixed
+    /// steps.
     /// </summary>
     private const double MaxFrameSeconds = 0.1;
 
     /// <summary>Tolerance for rounding errors when deciding whether a fixed step is due, in seconds.</summary>
     private const double RoundingTolerance = 1e-9;
 
-    /// <summary>Game time at the current frame and at the latest fixed step, in seconds.</summary>
+    /// <summary>Game time at the current frame and at the most recent fixed step, in seconds.</summary>
     private double frameNow, fixedNow;
 
     private float frameDelta;
@@ -36,7 +37,7 @@ public sealed class Clock
 
     public bool InFixedStep { get; private set; }
 
-    /// <summary>Progress from the latest fixed step to the next one, from 0 to 1.</summary>
+    /// <summary>Progress from the most recent fixed step to the next one, from 0 to 1.</summary>
     internal float StepProgress => (float)Math.Clamp((frameNow - fixedNow) / Time.FixedDelta, 0, 1);
 
     /// <summary>Advances real time without a frame, for example after the computer was asleep. Game time doesn't change.</summary>
