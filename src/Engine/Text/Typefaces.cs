@@ -5,7 +5,7 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Typefaces for text, registered by name. System fonts provide any missing characters, and a box is shown if no font has one. Register the
+/// Registry of the typefaces for text. Missing glyphs are taken from system fonts or, if no font has them, shown as a box. Register the
 /// game's typefaces before the first text is laid out.
 /// </summary>
 public static class Typefaces
@@ -16,8 +16,8 @@ public static class Typefaces
     private static readonly ConcurrentDictionary<(string Name, string Language), FontChain> chains = new();
 
     /// <summary>
-    /// Default language of texts, such as "ja" or "pt-BR". It affects characters that Chinese, Japanese and Korean share but write
-    /// differently.
+    /// Language tag used for text by default, such as "ja" or "pt-BR". It selects the right glyphs for characters that Chinese, Japanese
+    /// and Korean share but write differently. Setting it also changes <see cref="Culture"/>.
     /// </summary>
     public static string Language
     {
@@ -26,13 +26,13 @@ public static class Typefaces
     }
 
     /// <summary>
-    /// Culture for everything that players read, such as numbers, dates and sorted names. The rest of the program uses the invariant
+    /// Culture for formatting and sorting everything that players read, such as numbers, dates and names. All other code uses the invariant
     /// culture.
     /// </summary>
     public static CultureInfo Culture { get; private set; } = CultureInfo.GetCultureInfo("en");
 
     /// <summary>
-    /// Registers a typeface under a name. Pass null to use the system's default font, for example if the file can't be read.
+    /// Registers a typeface under a name. Pass null to use the system's default typeface instead, for example if the file can't be read.
     /// </summary>
     public static void Register(string name, SKTypeface? typeface)
     {
@@ -41,7 +41,7 @@ public static class Typefaces
         foreach (var key in chains.Keys.Where(key => key.Name == name)) chains.TryRemove(key, out _);
     }
 
-    /// <summary>Whether the regular typeface or a system font has a glyph for every character of a text.</summary>
+    /// <summary>Whether every character in the text has a glyph in the regular typeface or a system font.</summary>
     public static bool CanWrite(string text) => GetChain(Regular, null).HasGlyphs(text);
 
     internal static FontChain GetChain(string name, string? language) =>

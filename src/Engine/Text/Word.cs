@@ -2,20 +2,25 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>Consecutive glyphs in the same font. Their positions are relative to the start of the word.</summary>
+/// <summary>
+/// Consecutive glyphs of a word that use the same font. Their positions are relative to the start of the word, at font size 1.
+/// </summary>
 internal readonly record struct GlyphRun(FontFace Face, ushort[] Glyphs, SKPoint[] Points);
 
-/// <summary>A shaped piece of text, usually a word. All lengths are for font size 1.</summary>
+/// <summary>A piece of text after shaping, usually a single word. All positions and widths are for font size 1.</summary>
 /// <param name="GlyphRuns">The glyphs, grouped by font.</param>
 /// <param name="CaretPositions">
-/// Caret position before each character and after the last one. A character that can't be separated from the previous one shares its
-/// position.
+/// Horizontal caret position before each character, followed by the one after the last character. Characters that can't be separated, such
+/// as a letter and its combining accent, share a position.
 /// </param>
 internal sealed record Word(GlyphRun[] GlyphRuns, float[] CaretPositions)
 {
     public float Width => CaretPositions[^1];
 
-    /// <summary>Whether the word can be split before a character.</summary>
+    /// <summary>
+    /// Whether the word can be split before the character at the given index. False if this would separate a letter from its combining
+    /// accent, for example.
+    /// </summary>
     public bool CanSplitAt(int index) => index == CaretPositions.Length - 1 || CaretPositions[index] > CaretPositions[index - 1];
 }
 

@@ -4,38 +4,41 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// A graphic that is too expensive to draw every frame, for example because of a blurred shadow. It is painted once and cached as an image,
-/// and repainted when its size changes or <see cref="Redraw"/> is called.
+/// Base class of graphics that are too expensive to draw every frame, for example because of a blurred shadow. A graphic is painted once
+/// and cached as an image. It is repainted when its size changes or <see cref="Redraw"/> is called.
 /// </summary>
 public abstract class CachedGraphic : Graphic
 {
     /// <summary>
-    /// Number of calls to <see cref="Redraw"/> on any graphic. Static because graphics with the same <see cref="SharedKey"/> are redrawn
-    /// together.
+    /// Total number of calls to <see cref="Redraw"/>, across all graphics. Static because graphics with the same <see cref="SharedKey"/>
+    /// are redrawn together.
     /// </summary>
     private static int redrawCount;
 
     protected CachedGraphic() => Overhang = 30;               // enough for a card's shadow
 
     /// <summary>
-    /// The state that the graphic shows, such as "pressed" for a button. Each state has its own cached image, so switching between states
-    /// costs nothing. States are compared by value.
+    /// Current visual state of the graphic, such as "pressed" for a button. Each state has its own cached image, so switching between
+    /// states costs nothing. States are compared by value.
     /// </summary>
     protected virtual object? Variant => null;
 
     /// <summary>
-    /// Key shared by all graphics that look the same apart from their size and <see cref="Variant"/>. They use the same cached images, so
-    /// the cards of a long list are painted once rather than a hundred times. Null if the graphic has its own images.
+    /// Cache key shared by all graphics that look the same apart from their size and <see cref="Variant"/>. They use the same cached
+    /// images, so the cards in a long list are painted once rather than a hundred times. Null if the graphic has its own images.
     /// </summary>
     public object? SharedKey { get; init; }
 
     /// <summary>
-    /// Largest area to cache, in square canvas units. Larger graphics are drawn every frame. Set a limit for simple drawings, because
-    /// allocating memory for a large image can take longer than a frame.
+    /// Maximum area of a cached graphic, in square canvas units. Larger graphics are painted again whenever they are drawn. Set a limit for
+    /// simple drawings, because allocating memory for a large image can take longer than a frame.
     /// </summary>
     public float MaxCachedArea { get; set; } = float.PositiveInfinity;
 
-    /// <summary>Constant while the graphic is cached, because <see cref="PictureCache"/> reports changes to the image itself.</summary>
+    /// <summary>
+    /// Identifies the graphic's appearance. Constant while the graphic is cached, because <see cref="PictureCache"/> reports changes to the
+    /// cached image itself.
+    /// </summary>
     protected internal sealed override object? AppearanceKey => IsCached(Rect.Size) ? "" : (Variant, redrawCount);
 
     /// <summary>
@@ -48,7 +51,7 @@ public abstract class CachedGraphic : Graphic
         PictureCache.Forget(SharedKey ?? this);
     }
 
-    /// <summary>Starts painting the graphic on another thread before it becomes visible.</summary>
+    /// <summary>Starts painting the cached image on a background thread, before the graphic becomes visible.</summary>
     public void Prepare()
     {
         var (size, variant) = (Rect.Size, Variant);
@@ -56,9 +59,10 @@ public abstract class CachedGraphic : Graphic
     }
 
     /// <summary>
-    /// Paints the graphic from its top left corner, with y pointing down. This may run on another thread, so it must not change any state.
+    /// Paints the graphic. The origin is its top left corner, with y pointing down. This may run on a background thread, so it must not
+    /// change any state.
     /// </summary>
-    /// <param name="canvas">Canvas to draw on, in canvas units.</param>
+    /// <param name="canvas">Surface to draw on, scaled to canvas units.</param>
     /// <param name="size">Size of the graphic's rectangle.</param>
     /// <param name="variant">The state to paint. Use this rather than <see cref="Variant"/>, which may have changed by now.</param>
     protected abstract void Paint(SKCanvas canvas, Vector2 size, object? variant);

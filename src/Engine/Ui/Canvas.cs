@@ -4,25 +4,29 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// The root of a tree of UI elements. A canvas without a parent canvas fills the window and adapts to its shape. A nested canvas is drawn
-/// as part of its parent, unless <see cref="HasOwnSorting"/> is set. Only a canvas with a <see cref="Raycaster"/> reacts to the pointer.
+/// The root of a tree of UI elements. A canvas without a parent canvas fills the window and adapts to its aspect ratio. A nested canvas is
+/// drawn as part of its parent, unless <see cref="HasOwnSorting"/> is set. Only a canvas with a <see cref="Raycaster"/> reacts to the
+/// pointer.
 /// </summary>
 /// <remarks>
 /// All canvases lie in the same world space, whose origin is the centre of the screen. The screen is <see cref="WorldHeight"/> units high.
 /// </remarks>
 public sealed class Canvas : Component, IScreenLayer
 {
-    /// <summary>Height of the screen in the world space of all canvases.</summary>
+    /// <summary>Height of the screen in the world space shared by all canvases.</summary>
     public const float WorldHeight = 10;
 
-    /// <summary>Height of a 16:9 window divided by its width.</summary>
+    /// <summary>Aspect ratio of a 16:9 window, as height divided by width.</summary>
     private const float WideAspect = 0.5625f;
     private static readonly List<Canvas> running = [];
 
     /// <summary>All enabled canvases, in the order in which they were enabled.</summary>
     internal static IReadOnlyList<Canvas> Running => running;
 
-    /// <summary>Whether a nested canvas has its own place in the drawing order. If so, masks on its parents don't clip it.</summary>
+    /// <summary>
+    /// Whether a nested canvas uses its own sorting layer and order, rather than being drawn as part of its parent. If so, masks above it
+    /// don't clip it.
+    /// </summary>
     public bool HasOwnSorting { get; set; }
 
     public SortingLayer SortingLayer { get; set; }
@@ -37,12 +41,15 @@ public sealed class Canvas : Component, IScreenLayer
     /// <summary>Whether the canvas is drawn separately rather than as part of its parent.</summary>
     public bool IsLayer => HasOwnSorting || Parent is null;
 
-    /// <summary>Compares elements by drawing order, even across canvases. Greater elements are drawn later, on top of the others.</summary>
+    /// <summary>
+    /// Compares elements by drawing order, even across canvases. Elements that compare as greater are drawn later, on top of the others.
+    /// </summary>
     public static IComparer<Transform> DrawingOrder { get; } =
         Comparer<Transform>.Create(static (a, b) => GetSortKey(a).AsSpan().SequenceCompareTo(GetSortKey(b)));
 
     /// <summary>
-    /// Returns the height of a full-window canvas, in canvas units. It is 1080 for 16:9 and wider windows, and more for narrower ones.
+    /// Returns the height of a full-window canvas, in canvas units. It is 1080 for windows of 16:9 or wider, and up to 2000 for narrower
+    /// ones.
     /// </summary>
     /// <param name="aspect">Height of the window divided by its width.</param>
     public static float ReferenceHeight(float aspect) => Math.Clamp((aspect / WideAspect - 1) * 700 + 1080, 1080, 2000);
@@ -75,7 +82,7 @@ public sealed class Canvas : Component, IScreenLayer
     }
 
     /// <summary>
-    /// Returns the sort key of an element: the sorting of its canvas, followed by the sibling index at each level of the hierarchy.
+    /// Returns an element's sort key: the sorting layer and order of its canvas, then the sibling index at each level of the hierarchy.
     /// </summary>
     private static int[] GetSortKey(Transform element)
     {
@@ -101,18 +108,20 @@ public sealed class Canvas : Component, IScreenLayer
     /// <summary>Number of screen pixels per canvas unit, for a canvas that fills the window.</summary>
     public static float PixelsPerUnit => Screen.Height / ReferenceHeight(1 / Screen.Aspect);
 
-    /// <summary>Converts screen pixels to the world space of all canvases. In both, y points up.</summary>
+    /// <summary>Converts a screen position in pixels to the world space shared by all canvases. In both, y points up.</summary>
     public static Vector3 ToWorld(Vector2 pixels) => new((pixels - Screen.Size / 2) * (WorldHeight / Screen.Height), 0);
 
-    /// <summary>Converts a position in the world space of all canvases to screen pixels. In both, y points up.</summary>
+    /// <summary>
+    /// Converts a position in the world space shared by all canvases to a screen position in pixels. In both, y points up.
+    /// </summary>
     public static Vector2 ToPixels(Vector3 world) => new Vector2(world.X, world.Y) * (Screen.Height / WorldHeight) + Screen.Size / 2;
 
-    /// <summary>Returns the centre of a rectangle in screen pixels, with y pointing up.</summary>
+    /// <summary>Returns the screen position of a rectangle's centre, in pixels, with y pointing up.</summary>
     public static Vector2 CenterOf(RectTransform rect) => ToPixels(rect.ToWorld(new(rect.Rect.Center, 0)));
 
     /// <summary>
-    /// Converts screen pixels, with y pointing up, to the local space of a rectangle, whose origin is its pivot. Returns a point far away
-    /// if the rectangle is seen edge-on.
+    /// Converts a screen position, in pixels with y pointing up, to a rectangle's local space, whose origin is its pivot. Returns a point
+    /// far away if the rectangle is seen edge-on.
     /// </summary>
     public static Vector2 ToLocal(RectTransform rect, Vector2 pixels)
     {
@@ -120,12 +129,12 @@ public sealed class Canvas : Component, IScreenLayer
         return Matrix3x2.Invert(Flatten(rect.WorldMatrix), out var inverse) ? Vector2.Transform(new(world.X, world.Y), inverse) : new(float.MaxValue);
     }
 
-    /// <summary>Reduces a transform to two dimensions, as seen from the front.</summary>
+    /// <summary>Converts a 3D transform to 2D by dropping the z axis.</summary>
     private static Matrix3x2 Flatten(in Matrix4x4 m) => new(m.M11, m.M12, m.M21, m.M22, m.M41, m.M42);
 
     /// <summary>
-    /// Returns the matrix that converts positions within a rectangle to screen pixels. Both are measured from the top left corner, with y
-    /// pointing down.
+    /// Returns the matrix that converts positions within a rectangle to screen pixels. Both spaces have their origin at the top left, with
+    /// y pointing down.
     /// </summary>
     internal static SKMatrix ToPixels(RectTransform rect)
     {
@@ -138,7 +147,9 @@ public sealed class Canvas : Component, IScreenLayer
             0, 0, 1);
     }
 
-    /// <summary>Rounds a scale. Glyphs are cached by their exact size, so rounding errors would cause them to be rendered again.</summary>
+    /// <summary>
+    /// Rounds a scale factor. Glyphs are cached by their exact size, so rounding errors would cause them to be rendered again.
+    /// </summary>
     private static float RoundScale(float scale) => MathF.Round(scale, 5);
 
     private static Screen Screen => Stage.Current.Screen;

@@ -9,19 +9,21 @@ public sealed class CanvasGroup : Component
     /// </summary>
     public float Alpha { get; set; } = 1;
 
-    /// <summary>Whether the player can use the controls in the group. Otherwise, they look and behave as if they were disabled.</summary>
+    /// <summary>Whether the player can use the controls in the group. If false, they look and behave as if they were disabled.</summary>
     public bool Interactable { get; set; } = true;
 
-    /// <summary>Whether the elements in the group react to the pointer. Otherwise, clicks go through to the elements behind them.</summary>
+    /// <summary>Whether the elements in the group react to the pointer. If false, clicks go through to the elements behind them.</summary>
     public bool BlocksPointer { get; set; } = true;
 
-    /// <summary>Whether the group ignores <see cref="Interactable"/> and <see cref="BlocksPointer"/> of its parent groups.</summary>
+    /// <summary>
+    /// Whether the group ignores the <see cref="Interactable"/> and <see cref="BlocksPointer"/> settings of its parent groups.
+    /// </summary>
     public bool IgnoresParents { get; set; }
 
-    /// <summary>Whether the canvas groups on an object and its parents allow the player to use its controls.</summary>
+    /// <summary>Whether an object's controls can be used, according to the canvas groups on the object and its parents.</summary>
     public static bool IsInteractableAt(Transform? node) => AllAllow(node, group => group.Interactable);
 
-    /// <summary>Whether the canvas groups on an object and its parents allow it to react to the pointer.</summary>
+    /// <summary>Whether an object can react to the pointer, according to the canvas groups on the object and its parents.</summary>
     public static bool BlocksPointerAt(Transform? node) => AllAllow(node, group => group.BlocksPointer);
 
     private static bool AllAllow(Transform? node, Func<CanvasGroup, bool> isAllowedBy)

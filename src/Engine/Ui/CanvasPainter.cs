@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>Draws a canvas. Elements are drawn over their parents, and later siblings over earlier ones.</summary>
+/// <summary>Draws canvases and their elements. Children are drawn over their parents, and later siblings over earlier ones.</summary>
 internal static class CanvasPainter
 {
-    /// <summary>Draws a canvas together with the nested canvases that are part of it.</summary>
+    /// <summary>Draws a canvas, including nested canvases without their own sorting.</summary>
     /// <param name="canvas">Surface to draw on, in pixels from the top left corner of the screen.</param>
     /// <param name="layer">The canvas to draw.</param>
     public static void Draw(SKCanvas canvas, Canvas layer)
@@ -88,7 +88,7 @@ internal static class CanvasPainter
     }
 
     /// <summary>
-    /// Reports a graphic's appearance to <see cref="FrameLayers"/>, so that unchanged parts of the screen needn't be drawn again.
+    /// Reports a graphic's appearance to <see cref="FrameLayers"/>, so that unchanged parts of the screen don't have to be redrawn.
     /// </summary>
     private static void ReportLook(SKCanvas canvas, Graphic graphic, object? look)
     {
@@ -141,7 +141,7 @@ internal static class CanvasPainter
         return alpha;
     }
 
-    /// <summary>Starts a semi-transparent layer for a rectangle and its descendants. The layer ends when the canvas is restored.</summary>
+    /// <summary>Begins a semi-transparent drawing layer for a rectangle and its descendants. Restoring the canvas ends the layer.</summary>
     private static void BeginLayer(SKCanvas canvas, RectTransform rect, float alpha)
     {
         using var paint = new SKPaint { ColorF = SKColorF.Empty.WithAlpha(alpha) };
@@ -154,7 +154,7 @@ internal static class CanvasPainter
     }
 
     /// <summary>
-    /// Extends the bounds, in pixels, to include everything that a rectangle and its descendants draw. Layers with tight bounds are
+    /// Extends a layer's bounds, in pixels, to include everything that a rectangle and its descendants draw. Layers with tight bounds are
     /// cheaper.
     /// </summary>
     private static void ExtendBounds(RectTransform rect, ref SKRect bounds)

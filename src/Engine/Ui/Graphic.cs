@@ -18,15 +18,15 @@ public abstract class Graphic : Component
     }
 
     /// <summary>
-    /// How grey the graphic is, from 0 (full colour) to 1 (greyscale). Used for elements that aren't available yet. Has no effect on
-    /// labels; change their colour instead.
+    /// How much the graphic is desaturated, from 0 (full colour) to 1 (greyscale). Used for elements that aren't available yet. Has no
+    /// effect on labels; change their colour instead.
     /// </summary>
     public float Grey { get; set; }
 
-    /// <summary>Whether the graphic reacts to the pointer. Otherwise the pointer reaches what lies behind it.</summary>
+    /// <summary>Whether the graphic reacts to the pointer. If false, pointer input goes through to the elements behind it.</summary>
     public bool IsPointerTarget { get; set; }
 
-    /// <summary>How far the drawing extends beyond the rectangle on each side, for example because of a shadow.</summary>
+    /// <summary>How far the drawing extends beyond the rectangle on each side, in canvas units, for example because of a shadow.</summary>
     public float Overhang { get; set; }
 
     /// <summary>Area that the graphic covers, relative to the top left corner of its rectangle, with y pointing down.</summary>
@@ -42,8 +42,8 @@ public abstract class Graphic : Component
     internal int LastDrawnHash { get; set; }
 
     /// <summary>
-    /// A value that identifies the graphic's appearance. The graphic is redrawn when this value changes, or its position, size or tint. If
-    /// null, the graphic is redrawn every frame.
+    /// A value that identifies the graphic's appearance. The graphic is redrawn when this value, its position, its size or its tint
+    /// changes. If null, the graphic is redrawn every frame.
     /// </summary>
     protected internal virtual object? AppearanceKey => null;
 

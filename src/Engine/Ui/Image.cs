@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Shows a sprite, or a plain rectangle if there is none. The previous sprite stays visible until the new one has been painted.
+/// Displays a sprite, or a plain rectangle if no sprite is set. The previous sprite stays visible until the new one has been painted.
 /// </summary>
 public class Image : Graphic
 {
@@ -23,7 +23,7 @@ public class Image : Graphic
         }
     }
 
-    /// <summary>Whether the sprite keeps its aspect ratio. Otherwise, it is stretched to fill the rectangle.</summary>
+    /// <summary>Whether the sprite keeps its aspect ratio. If false, it is stretched to fill the rectangle.</summary>
     public bool KeepsAspectRatio { get; set; } = true;
 
     /// <summary>Visible fraction of the image, from 0 to 1. <see cref="Fill"/> decides which part is visible.</summary>

@@ -1,6 +1,6 @@
 namespace Kelthorn.Engine;
 
-/// <summary>Direction in which a partly visible image fills up.</summary>
+/// <summary>Direction in which an image is revealed as its <see cref="Image.FillAmount"/> increases.</summary>
 public enum ImageFill
 {
     /// <summary>From left to right.</summary>

@@ -12,7 +12,7 @@ public class Label : Graphic, ILayoutItem
     private Vector2 layoutSize;
     private float? preferredWidth, preferredHeight;
 
-    /// <summary>The text, which may contain the tags of <see cref="Markup"/> unless it <see cref="IsPlain"/>.</summary>
+    /// <summary>The text to display. May contain <see cref="Markup"/> tags unless <see cref="IsPlain"/> is set.</summary>
     public string Text
     {
         get => text;
@@ -25,7 +25,9 @@ public class Label : Graphic, ILayoutItem
         }
     }
 
-    /// <summary>Whether tags are shown as typed. Always set this for player names and other untrusted texts.</summary>
+    /// <summary>
+    /// Whether to show markup tags as plain text instead of applying them. Always set this for player names and other untrusted text.
+    /// </summary>
     public bool IsPlain { get; set { field = value; InvalidateLayout(); } }
 
     /// <summary>Style of the text. Setting it also sets <see cref="Graphic.Color"/>, which can be changed separately afterwards.</summary>
@@ -40,7 +42,7 @@ public class Label : Graphic, ILayoutItem
         }
     }
 
-    /// <summary>Font size. If <see cref="MinFontSize"/> is set, this is the largest size.</summary>
+    /// <summary>Font size, in canvas units. If <see cref="MinFontSize"/> is set, this is the maximum, and text shrinks to fit.</summary>
     public float FontSize
     {
         get => style.Size;
@@ -55,16 +57,16 @@ public class Label : Graphic, ILayoutItem
     /// <summary>Smallest font size to which the text may shrink to fit. 0 prevents shrinking.</summary>
     public float MinFontSize { get; set { if (field != value) { field = value; InvalidateLayout(); } } }
 
-    /// <summary>Whether lines break at the edge of the rectangle.</summary>
+    /// <summary>Whether text wraps at the edge of the rectangle.</summary>
     public bool Wraps { get; set { if (field != value) { field = value; InvalidateLayout(); } } } = true;
 
-    /// <summary>Whether to break the text into lines of similar length. Suits centred text.</summary>
+    /// <summary>Whether to break the text into lines of similar length, which suits centred text.</summary>
     public bool HasEvenLines { get; set { if (field != value) { field = value; InvalidateLayout(); } } }
 
     /// <summary>Whether text that doesn't fit, even after shrinking, is cut off with an ellipsis.</summary>
     public bool HasEllipsis { get; set { if (field != value) { field = value; InvalidateLayout(); } } }
 
-    /// <summary>Actual font size, after the text has shrunk to fit.</summary>
+    /// <summary>Actual font size, after shrinking the text to fit.</summary>
     public float FittedFontSize => Layout.FontSize;
 
     public float PreferredWidth => preferredWidth ??= text == "" ? 0 : MathF.Ceiling(Layout.PreferredWidth);
@@ -79,7 +81,7 @@ public class Label : Graphic, ILayoutItem
         }
     }
 
-    /// <summary>The text's line breaks and character positions, relative to the top left corner of the rectangle.</summary>
+    /// <summary>Line breaks and character positions of the text, relative to the top left corner of the rectangle.</summary>
     public TextLayout Layout
     {
         get

@@ -13,14 +13,14 @@ public class ScrollView : Component, IDraggable, IScrollable
     private const float MinSpeed = 1;
 
     /// <summary>
-    /// Speed above which a touch only stops the content and doesn't also press the element under it, in canvas units per second.
+    /// Scroll speed above which a touch only stops the content, without clicking the element under it, in canvas units per second.
     /// </summary>
     private const float HaltingSpeed = 250;
 
     /// <summary>Distance that is too small to see, in canvas units.</summary>
     private const float Negligible = 0.5f;
 
-    /// <summary>How quickly a glide approaches its target, per second. Higher values are faster.</summary>
+    /// <summary>How quickly smooth scrolling approaches its target, per second. Higher values are faster.</summary>
     private const float GlideRate = 16;
 
     /// <summary>How quickly the measured velocity follows the finger, per second. Higher values follow more closely.</summary>
@@ -28,7 +28,9 @@ public class ScrollView : Component, IDraggable, IScrollable
 
     private RectTransform? viewport;
 
-    /// <summary>Exact position of the content, which is drawn at <see cref="pixelPosition"/>, the nearest whole pixel.</summary>
+    /// <summary>
+    /// Exact position of the content. The content is drawn at <see cref="pixelPosition"/>, which is rounded to whole pixels.
+    /// </summary>
     private Vector2 position;
     private Vector2 pixelPosition;
 
@@ -41,7 +43,7 @@ public class ScrollView : Component, IDraggable, IScrollable
     /// <summary>Velocity of a fling, in canvas units per second.</summary>
     private Vector2 velocity;
 
-    /// <summary>Distance left to glide after a wheel step or <see cref="Reveal"/>, in canvas units.</summary>
+    /// <summary>Distance left to scroll smoothly after a wheel step or <see cref="Reveal"/>, in canvas units.</summary>
     private Vector2 remainingGlide;
 
     private bool isDragForwarded;
@@ -59,7 +61,7 @@ public class ScrollView : Component, IDraggable, IScrollable
     /// <summary>Approximate time that the content takes to spring back, in seconds.</summary>
     public float Elasticity { get; set; } = 0.1f;
 
-    /// <summary>How easily the content can be dragged beyond its ends. 0 prevents it.</summary>
+    /// <summary>How easily the content can be dragged beyond its ends. Higher values stretch further, and 0 prevents it.</summary>
     public float Stretch { get; set; } = 0.55f;
 
     public bool HasInertia { get; set; } = true;
@@ -71,7 +73,7 @@ public class ScrollView : Component, IDraggable, IScrollable
     public float WheelStep { get; set; } = 140;
 
     /// <summary>
-    /// The enclosing scroll view, which receives the drags that this one doesn't use. If null, it is found automatically.
+    /// The enclosing scroll view, which receives drags and wheel steps that this one can't use. If null, it is found automatically.
     /// </summary>
     public ScrollView? Outer { get; set; }
 
@@ -81,7 +83,7 @@ public class ScrollView : Component, IDraggable, IScrollable
     public bool IsDragged { get; private set; }
 
     /// <summary>
-    /// Raised after the content has moved or changed size, with the new <see cref="NormalizedPosition"/>. At most once per frame.
+    /// Raised with the new <see cref="NormalizedPosition"/> after the content has moved or changed size, at most once per frame.
     /// </summary>
     public event Action<Vector2>? ValueChanged;
 
@@ -124,7 +126,7 @@ public class ScrollView : Component, IDraggable, IScrollable
 
     public void StopMovement() => velocity = remainingGlide = default;
 
-    /// <summary>Scrolls smoothly until an element of the content is fully visible.</summary>
+    /// <summary>Scrolls smoothly until an element of the content is fully visible, with a margin around it in canvas units.</summary>
     public virtual void Reveal(RectTransform element, float margin = 20)
     {
         var view = Viewport.Rect;
@@ -179,7 +181,7 @@ public class ScrollView : Component, IDraggable, IScrollable
             Outer!.OnDrag(pointer);
             return;
         }
-        if (!IsDragged) OnBeginDrag(pointer); // the drag began on another element, which has passed it on
+        if (!IsDragged) OnBeginDrag(pointer); // the drag began on another element, which has forwarded it
         if (!IsDragged) return;
 
         var moved = Canvas.ToLocal(Viewport, pointer.Position) - pointerAtDragStart;
@@ -252,7 +254,7 @@ public class ScrollView : Component, IDraggable, IScrollable
         return isAllowed && Content.Size[axis] * Content.LocalScale[axis] > Viewport.Size[axis] + Negligible;
     }
 
-    /// <summary>Updates the velocity at which the content would continue to move if the player let go now.</summary>
+    /// <summary>Measures the velocity of a drag. The content keeps moving at this velocity when the player lets go.</summary>
     private void MeasureVelocity(float seconds)
     {
         if (seconds <= 0) return;
@@ -260,7 +262,7 @@ public class ScrollView : Component, IDraggable, IScrollable
         velocity = HasInertia ? Vector2.Lerp(velocity, current, Math.Min(1, seconds * VelocityFollowRate)) : default;
     }
 
-    /// <summary>Moves the content while it isn't being dragged: it glides, continues a fling or springs back.</summary>
+    /// <summary>Moves the content while it isn't being dragged: by smooth scrolling, a fling or springing back.</summary>
     private void Advance(float seconds)
     {
         var target = position;
@@ -296,7 +298,10 @@ public class ScrollView : Component, IDraggable, IScrollable
         if (target != position) MoveTo(target);
     }
 
-    /// <summary>Moves the content back to its limits like a critically damped spring. The result is exact for any frame length.</summary>
+    /// <summary>
+    /// Moves the target position back towards the limits along one axis, like a critically damped spring. The result is exact for any frame
+    /// duration.
+    /// </summary>
     private void SpringBack(ref Vector2 target, Vector2 correction, int axis, float seconds)
     {
         const float restDistance = 0.3f;
@@ -314,8 +319,8 @@ public class ScrollView : Component, IDraggable, IScrollable
     }
 
     /// <summary>
-    /// Returns how far the content moves beyond its end when dragged there. Resistance grows with the distance, so it never moves by a
-    /// whole viewport.
+    /// Returns how far the content moves beyond its end when the player drags it there. Resistance grows with the distance, so the result
+    /// is always less than the viewport length.
     /// </summary>
     /// <param name="overshoot">How far the content would move without resistance, in canvas units. The result has the same sign.</param>
     /// <param name="viewportLength">Length of the viewport along the same axis, in canvas units.</param>
@@ -374,7 +379,8 @@ public class ScrollView : Component, IDraggable, IScrollable
     }
 
     /// <summary>
-    /// Moves the content to the nearest whole pixel, so that it keeps its shape while moving, and remembers the exact position.
+    /// Moves the content to a position, rounded to whole pixels so that the content keeps its shape while moving. Remembers the exact
+    /// position.
     /// </summary>
     private void MoveTo(Vector2 target)
     {

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Base class of controls that the player can press with the pointer, or select with keys or a gamepad. A control only receives the
-/// pointer through graphics on or below its object that have <see cref="Graphic.IsPointerTarget"/> set.
+/// Base class of controls that the player can press with the pointer, or select with keys or a gamepad. To receive pointer input, a control
+/// needs a graphic with <see cref="Graphic.IsPointerTarget"/> set, on its own object or a descendant.
 /// </summary>
 public abstract class Selectable : Component, IHoverable, IPressable, ISelectable, INavigable
 {
@@ -25,7 +25,7 @@ public abstract class Selectable : Component, IHoverable, IPressable, ISelectabl
     public bool Interactable { get; set; } = true;
 
     /// <summary>
-    /// Whether the player can currently use this control. Also considers canvas groups and <see cref="EventSystem.CanUse"/>.
+    /// Whether the player can currently use this control. Takes canvas groups and <see cref="EventSystem.CanUse"/> into account.
     /// </summary>
     public bool IsInteractable => IsRunning && IsAvailable;
 
@@ -36,7 +36,7 @@ public abstract class Selectable : Component, IHoverable, IPressable, ISelectabl
     /// <summary>Whether the player can select this control with keys, a gamepad or the pointer.</summary>
     public bool IsNavigable { get; set; } = true;
 
-    /// <summary>Visual state that the control's graphics should show.</summary>
+    /// <summary>Current visual state, which the control's graphics should reflect.</summary>
     public ControlState State => !IsAvailable ? ControlState.Off
         : IsPressed && isOver ? ControlState.Pressed
         : isOver || IsPressed ? ControlState.Hover
@@ -46,9 +46,12 @@ public abstract class Selectable : Component, IHoverable, IPressable, ISelectabl
 
     internal bool CanBeSelected => IsNavigable && IsInteractable;
 
-    /// <summary>Sets the control that a direction key selects next. By default, this is the nearest one in that direction.</summary>
+    /// <summary>
+    /// Sets which control is selected when the player navigates from this one in a direction. By default, it is the nearest control in that
+    /// direction.
+    /// </summary>
     /// <param name="direction">Unit vector that points left, right, up or down.</param>
-    /// <param name="next">Control to select, or null to keep the selection here.</param>
+    /// <param name="next">Control to select, or null to keep this one selected.</param>
     public void SetNeighbour(Vector2 direction, Selectable? next) => neighbours[direction] = next;
 
     public void Select() => EventSystem.Current.Select(Object);

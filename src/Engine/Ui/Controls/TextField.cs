@@ -9,12 +9,12 @@ namespace Kelthorn.Engine;
 /// </summary>
 public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmittable
 {
-    /// <summary>Length of a full blink cycle of the caret (on and off).</summary>
+    /// <summary>Duration of one blink cycle of the caret (on and off), in seconds.</summary>
     private const double BlinkSeconds = 1.06;
 
     private const float CaretWidth = 3;
 
-    /// <summary>The field that is currently receiving text input. Only this field may stop it.</summary>
+    /// <summary>The text field that started the platform's text input, or null if none did. Only this field may stop the input.</summary>
     private static TextField? inputOwner;
 
     private RectTransform area = null!;
@@ -30,7 +30,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     /// <summary>Label that displays the text. Doesn't interpret markup, because players can type anything.</summary>
     public Label Label { get; private set; } = null!;
 
-    /// <summary>Placeholder that is shown while the field is empty.</summary>
+    /// <summary>Label with the placeholder text, shown while the field is empty.</summary>
     public Label Hint { get; private set; } = null!;
 
     /// <summary>Maximum number of characters, or 0 for no limit.</summary>
@@ -43,8 +43,8 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     public Func<string, int, char, bool>? Accepts { get; set; }
 
     /// <summary>
-    /// Decides whether a text is complete, such as a room code with all its digits. Pasting a complete text replaces the whole content.
-    /// Complete content is also replaced if typing reselects the field (see <see cref="ReselectsOnTyping"/>).
+    /// Decides whether a text is complete, such as a room code with all its digits. Pasting a complete text replaces all existing text.
+    /// Typing that reselects the field (see <see cref="ReselectsOnTyping"/>) also replaces a complete text.
     /// </summary>
     public Func<string, bool>? IsComplete { get; set; }
 
@@ -65,12 +65,12 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
 
     public SKColor SelectionColor { get; set; } = new(60, 140, 255, 110);
 
-    /// <summary>Raised when the player or the code changes the text.</summary>
+    /// <summary>Raised with the new text whenever the player or code changes it.</summary>
     public event Action<string>? TextChanged;
 
     /// <summary>
-    /// Raised when the player presses the field with a gamepad. Since game pads can't type, a page can respond in another way, for example
-    /// by suggesting a name.
+    /// Raised when the player presses the confirm button of a gamepad while the field is selected. Gamepads can't type, so a page can
+    /// respond in another way, for example by suggesting a name.
     /// </summary>
     public event Action? PadPressed;
 
@@ -115,7 +115,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
 
     /// <summary>Creates a text field that fills its parent.</summary>
     /// <param name="parent">Rectangle to fill.</param>
-    /// <param name="style">Style of the text. The hint is a paler version of it.</param>
+    /// <param name="style">Text style. The hint uses a paler version of it.</param>
     /// <param name="hint">Text to show while the field is empty.</param>
     /// <param name="padding">Space to the left and right of the text, in canvas units.</param>
     /// <param name="extraRightPadding">Additional space on the right, for example for a button.</param>
@@ -167,8 +167,8 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     }
 
     /// <summary>
-    /// Inserts text at the caret or replaces the selected text. Characters that aren't accepted or don't fit are left out. If none are
-    /// left, the selected text stays.
+    /// Inserts text at the caret, replacing any selected text. Leaves out characters that <see cref="Accepts"/> rejects or that exceed
+    /// <see cref="MaxLength"/>. If all characters are rejected, the selected text stays.
     /// </summary>
     public void Insert(string newText)
     {
@@ -222,11 +222,13 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
             if (!IsSelected) break;
         }
 
-        // Game pads can't type, so they may always move the selection.
+        // Gamepads can't type, so they may always move the selection.
         return isRead || (input.IsUsingKeyboard && !input.IsHeld(KeyCode.Up) && !input.IsHeld(KeyCode.Down));
     }
 
-    /// <summary>Called for game pads only, because <see cref="OnUpdateSelected"/> handles the Enter key.</summary>
+    /// <summary>
+    /// Raises <see cref="PadPressed"/>. Only called for gamepads, because <see cref="OnUpdateSelected"/> handles the Enter key.
+    /// </summary>
     public void OnSubmit() => PadPressed?.Invoke();
 
     public override void OnSelect()
@@ -294,7 +296,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
 
     private bool IsEditingKey(KeyCode key) => key is KeyCode.Backspace or KeyCode.Delete || (key == KeyCode.V && IsCommandHeld);
 
-    /// <summary>Starts text input. Otherwise, the operating system reports only key presses and no text.</summary>
+    /// <summary>Asks the operating system to report typed text. Otherwise, it only reports key presses.</summary>
     private void StartTextInput()
     {
         Span<Vector3> corners = stackalloc Vector3[4];
@@ -311,7 +313,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     }
 
     /// <summary>
-    /// Handles a key event. Keeps track of the modifier keys itself, because a whole key combination can arrive within one frame.
+    /// Handles a key event. Tracks the modifier keys event by event, because a whole key combination can arrive within one frame.
     /// </summary>
     private void ProcessKey(InputEvent.Key key)
     {
@@ -371,16 +373,16 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
         if (Start < End) Stage.Platform.Clipboard = SelectedText;
     }
 
-    /// <summary>Deletes the selected text or, if none is selected, the next character or word.</summary>
+    /// <summary>Deletes the selected text or, if none is selected, the character or word next to the caret.</summary>
     /// <param name="direction">-1 deletes to the left, 1 to the right.</param>
-    /// <param name="wholeWord">Whether to delete a whole word.</param>
+    /// <param name="wholeWord">Whether to delete a whole word rather than a character.</param>
     private void Delete(int direction, bool wholeWord)
     {
         if (Start == End) anchor = GetNextIndex(direction, wholeWord);
         if (Start < End) ChangeText(text.Remove(Start, End - Start), Start);
     }
 
-    /// <summary>Returns the next caret position to the left (-1) or right (1), by character or by word.</summary>
+    /// <summary>Returns the index that the caret reaches by moving one character or word to the left (-1) or right (1).</summary>
     private int GetNextIndex(int direction, bool wholeWord)
     {
         if (wholeWord)
@@ -392,7 +394,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
         return last;
     }
 
-    /// <summary>Skips all adjacent characters of a kind to the left (-1) or right (1), and returns the index after them.</summary>
+    /// <summary>Skips all adjacent characters of one kind, to the left (-1) or right (1), and returns the caret index after them.</summary>
     private int SkipCharacters(Func<char, bool> isOfKind, int from, int direction)
     {
         int at = from;
@@ -416,7 +418,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
         return Label.Layout.IndexAt(at.X - own.Left, own.Top - at.Y);
     }
 
-    /// <summary>Scrolls the text until the caret is visible, and restarts its blinking.</summary>
+    /// <summary>Scrolls the text so that the caret is visible, and restarts the caret's blink cycle.</summary>
     private void ScrollToCaret()
     {
         if (!IsRunning) return;
@@ -429,7 +431,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
         Label.Rect.AnchoredPosition = new(-scrollOffset, 0);
     }
 
-    /// <summary>Returns everything that affects how the caret and the selection are drawn.</summary>
+    /// <summary>Returns a value that changes whenever the caret or the selection has to be redrawn.</summary>
     private object? GetDrawingState() => isEditing ? (Label.Layout, anchor, caret, scrollOffset, IsCaretShown) : null;
 
     private bool IsCaretShown => (Stage.Clock.UnscaledNow - blinkStart) % BlinkSeconds <= BlinkSeconds / 2;

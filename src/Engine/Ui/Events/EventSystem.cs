@@ -14,13 +14,13 @@ public sealed class EventSystem : Component
 
     private readonly List<InputModule> modules = [];
 
-    /// <summary>Buffer for <see cref="FindFirst"/>.</summary>
+    /// <summary>List reused by every call to <see cref="FindFirst"/>.</summary>
     private readonly List<PointerHit> hitBuffer = [];
 
     private InputModule? module;
     private SceneObject? selected;
 
-    /// <summary>Number of the last frame in which the pointer is blocked.</summary>
+    /// <summary>Index of the final frame in which pointer input is blocked.</summary>
     private long lastBlockedFrame = -1;
 
     public EventSystem() => Pointers = new PointerTracker(this);
@@ -30,26 +30,28 @@ public sealed class EventSystem : Component
 
     internal PointerTracker Pointers { get; }
 
-    /// <summary>The element that keys and game pads act on, or null. Destroying or deactivating an element also deselects it.</summary>
+    /// <summary>
+    /// The element that receives keyboard and gamepad input, or null. Destroying or deactivating an element also deselects it.
+    /// </summary>
     public SceneObject? Selected => selected is { IsDestroyed: false, IsActive: true } ? selected : null;
 
     /// <summary>
-    /// The element to select first when the player starts using keys or a gamepad. If null, selection starts at the top left.
+    /// The element to select first when the player starts using keys or a gamepad. If null, the element nearest the top left is selected.
     /// </summary>
     public SceneObject? FirstSelected { get; set; }
 
     /// <summary>
-    /// Decides whether a control is the next step that the page suggests, such as a "Continue" button. If nothing is selected, the confirm
-    /// key presses this control.
+    /// Decides whether a control is the page's default action, such as a "Continue" button. If nothing is selected, the confirm key presses
+    /// this control.
     /// </summary>
     public Func<Selectable, bool> IsNextStep { get; set; } = static _ => false;
 
     /// <summary>
-    /// Decides whether the player may currently use a control. All other controls look and behave as if they were disabled.
+    /// Decides whether the player may currently use a control. If not, the control looks and behaves as if it were disabled.
     /// </summary>
     public Func<Selectable, bool> CanUse { get; set; } = static _ => true;
 
-    /// <summary>Whether keys and game pads act on the user interface.</summary>
+    /// <summary>Whether the player can navigate the user interface with keys and gamepads.</summary>
     public bool SendsNavigation { get; set; } = true;
 
     /// <summary>
@@ -63,7 +65,9 @@ public sealed class EventSystem : Component
     /// </summary>
     public Action<SKCanvas, Vector2> FocusMark { get; set; } = DrawOutline;
 
-    /// <summary>Whether the user interface reacts to any input. Setting this to true also cancels <see cref="BlockPointer"/>.</summary>
+    /// <summary>
+    /// Whether the user interface accepts pointer input and navigation. Setting this to true also cancels <see cref="BlockPointer"/>.
+    /// </summary>
     public bool TakesInput
     {
         get;
@@ -74,11 +78,11 @@ public sealed class EventSystem : Component
         }
     } = true;
 
-    /// <summary>Whether the pointer currently acts on the user interface.</summary>
+    /// <summary>Whether the user interface currently accepts pointer input.</summary>
     public bool PointerEnabled => TakesInput && Stage.Clock.Frame > lastBlockedFrame;
 
     /// <summary>
-    /// Blocks the pointer for the rest of this frame and the given number of further frames. Does nothing if the pointer is already
+    /// Ignores pointer input for the rest of this frame and the given number of further frames. Does nothing if pointer input is already
     /// blocked.
     /// </summary>
     public void BlockPointer(int frames)
@@ -113,12 +117,12 @@ public sealed class EventSystem : Component
         return hitBuffer.Count > 0 ? hitBuffer[0] : null;
     }
 
-    /// <summary>Whether a screen position lies on the user interface rather than on the game world.</summary>
+    /// <summary>Whether a screen position is over the user interface rather than the game world.</summary>
     /// <param name="pixels">Screen position in pixels; y points up.</param>
     public bool IsOver(Vector2 pixels) => FindFirst(pixels) is not null;
 
     /// <summary>
-    /// Calls all enabled components of an object that implement <typeparamref name="T"/>. Returns whether there were any.
+    /// Invokes a callback on each enabled component of an object that implements <typeparamref name="T"/>. Returns whether there were any.
     /// </summary>
     public static bool Send<T>(SceneObject? to, Action<T> call) where T : class
     {
@@ -149,7 +153,8 @@ public sealed class EventSystem : Component
     }
 
     /// <summary>
-    /// Calls the handler that <see cref="FindHandler{T}"/> finds. Returns the handler's object, or null if there is none.
+    /// Invokes a callback on the nearest handler, searching an object and then its parents. Returns the handler's object, or null if there
+    /// is none.
     /// </summary>
     public static SceneObject? SendUp<T>(SceneObject? from, Action<T> call) where T : class
     {

@@ -2,6 +2,6 @@ namespace Kelthorn.Engine;
 
 public interface IClickable
 {
-    /// <summary>Called when the pointer has been pressed and released on this object without a drag in between.</summary>
+    /// <summary>Called when the pointer is pressed and released on this object, without a drag in between.</summary>
     void OnPointerClick(PointerEvent pointer);
 }

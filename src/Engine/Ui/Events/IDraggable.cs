@@ -1,7 +1,7 @@
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// A component that can be dragged. If it doesn't use a drag, it can forward the calls to another component, such as an outer scroll view.
+/// A component that handles drags. It can forward a drag that it doesn't use to another component, such as an outer scroll view.
 /// </summary>
 public interface IDraggable
 {

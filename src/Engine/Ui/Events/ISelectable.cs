@@ -1,6 +1,6 @@
 namespace Kelthorn.Engine;
 
-/// <summary>A component whose object can be selected. Keys and game pads act on the selected object.</summary>
+/// <summary>A component whose object can be selected. The selected object receives keyboard and gamepad input.</summary>
 public interface ISelectable
 {
     void OnSelect() { }

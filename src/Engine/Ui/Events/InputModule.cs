@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Decides which devices control the user interface, and how. The <see cref="EventSystem"/> uses the most recently enabled module that is
-/// supported.
+/// Base class of input modules, which decide which devices control the user interface, and how. The <see cref="EventSystem"/> uses the most
+/// recently enabled module that is supported.
 /// </summary>
 public abstract class InputModule : Component
 {
@@ -17,10 +17,10 @@ public abstract class InputModule : Component
 
     protected static EventSystem Events => EventSystem.Current;
 
-    /// <summary>Whether keys and game pads currently act on the user interface.</summary>
+    /// <summary>Whether the player can currently navigate the user interface with keys and gamepads.</summary>
     protected static bool CanNavigate => Events is { TakesInput: true, SendsNavigation: true };
 
-    /// <summary>Processes the input of this frame. Called every frame while the module is active, before other frame callbacks.</summary>
+    /// <summary>Processes this frame's input. Called every frame while the module is active, before other frame callbacks.</summary>
     public abstract void Process();
 
     /// <summary>Called when another module takes over. Clears the selection.</summary>
@@ -34,7 +34,7 @@ public abstract class InputModule : Component
 
     protected internal override void OnDisabled() => system?.Unregister(this);
 
-    /// <summary>Processes the mouse and touch input of this frame.</summary>
+    /// <summary>Processes this frame's mouse and touch input.</summary>
     protected void ProcessPointer() => Events.Pointers.Process(Stage.Input);
 
     /// <summary>
@@ -70,8 +70,8 @@ public abstract class InputModule : Component
     }
 
     /// <summary>
-    /// Presses the selected element or, if there is none, the next step that the page suggests. If there is neither, selects the first
-    /// element.
+    /// Presses the selected element or, if nothing is selected, the page's default action (see <see cref="EventSystem.IsNextStep"/>). If
+    /// there is neither, selects the first element.
     /// </summary>
     protected void SendSubmit()
     {

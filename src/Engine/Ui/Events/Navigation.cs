@@ -22,12 +22,15 @@ internal static class Navigation
     }
 
     /// <summary>
-    /// Returns the control that the page suggests as the next step. Null if there is none or the player can't currently use it.
+    /// Returns the control that is the page's default action, such as a "Continue" button. Null if there is none or the player can't
+    /// currently use it.
     /// </summary>
     public static SceneObject? GetNextStep(EventSystem events) =>
         events.Stage.FindAll<Selectable>().FirstOrDefault(s => s.CanBeSelected && events.IsNextStep(s) && IsReachable(events, s))?.Object;
 
-    /// <summary>Returns the nearest control in a direction, or null. Controls that are off to one side count as further away.</summary>
+    /// <summary>
+    /// Returns the nearest control in a direction, or null if there is none. Controls off to one side count as further away.
+    /// </summary>
     public static Selectable? GetNext(Selectable from, Vector2 direction)
     {
         var events = EventSystem.Current;
@@ -47,7 +50,7 @@ internal static class Navigation
         return element.Object.GetInParents<ScrollView>() is { } list && list.Object != element.Object && IsCentreVisible(events, list.Viewport);
     }
 
-    /// <summary>Whether the centre of a rectangle is on screen and not covered.</summary>
+    /// <summary>Whether the centre of a rectangle is on screen and not covered by another element.</summary>
     private static bool IsCentreVisible(EventSystem events, RectTransform rect)
     {
         var centre = Canvas.CenterOf(rect);
@@ -61,7 +64,7 @@ internal static class Navigation
         return new(centre.X, centre.Y);
     }
 
-    /// <summary>Returns the centre of the edge that faces a direction, in world coordinates.</summary>
+    /// <summary>Returns the centre of the rectangle's edge that faces the given direction, in world space.</summary>
     private static Vector2 GetEdgeCentre(RectTransform rect, Vector2 direction)
     {
         var edge = rect.ToWorld(new(rect.Rect.Center + direction * rect.Size / 2, 0));

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// State of a mouse button or finger that acts on the user interface. All callbacks from press to release receive the same object.
+/// State of a mouse button or finger, passed to all pointer callbacks. Callbacks from press to release receive the same object.
 /// </summary>
 public sealed class PointerEvent
 {
@@ -24,7 +24,7 @@ public sealed class PointerEvent
     /// <summary>Movement since the previous update, in pixels; y points up.</summary>
     public Vector2 Delta { get; internal set; }
 
-    /// <summary><see cref="Delta"/> in units of a canvas that fills the window.</summary>
+    /// <summary><see cref="Delta"/> converted to canvas units, for a canvas that fills the window.</summary>
     public Vector2 CanvasDelta => Delta / Canvas.PixelsPerUnit;
 
     /// <summary>Mouse wheel movement in steps. Positive y is away from the player, and positive x is to the right.</summary>

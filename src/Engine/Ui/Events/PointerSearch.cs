@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Kelthorn.Engine;
 
-/// <summary>Finds the user interface elements at a screen position, topmost first, by searching in reverse drawing order.</summary>
+/// <summary>Hit test for UI elements. Searches in reverse drawing order, so the topmost element is found first.</summary>
 internal sealed class PointerSearch
 {
     private readonly Vector2 point;
@@ -14,7 +14,7 @@ internal sealed class PointerSearch
 
     private PointerSearch(Vector2 point, List<PointerHit> hits, bool firstOnly) => (this.point, this.hits, this.firstOnly) = (point, hits, firstOnly);
 
-    /// <summary>Adds the elements at a screen position to a list.</summary>
+    /// <summary>Finds the UI elements at a screen position that react to the pointer, and adds them to a list, topmost first.</summary>
     /// <param name="point">Screen position in pixels; y points up.</param>
     /// <param name="hits">List to add the elements to.</param>
     /// <param name="firstOnly">Whether to stop at the topmost element.</param>
@@ -32,7 +32,7 @@ internal sealed class PointerSearch
         }
     }
 
-    /// <summary>Searches a rectangle and everything below it. Returns whether the search is finished.</summary>
+    /// <summary>Searches a rectangle and its descendants. Returns whether the whole search can stop.</summary>
     /// <param name="rect">Rectangle to search.</param>
     /// <param name="canvas">The nearest canvas above the rectangle.</param>
     /// <param name="hasRaycaster">Whether this canvas has an enabled <see cref="Raycaster"/>.</param>

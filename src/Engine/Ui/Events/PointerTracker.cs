@@ -16,7 +16,7 @@ internal sealed class PointerTracker(EventSystem events)
     private readonly PointerEvent[] mouse = [.. Enumerable.Range(0, MouseButtons).Select(button => new PointerEvent(Touch.MouseId, button))];
     private readonly Dictionary<long, PointerEvent> fingers = [];
 
-    /// <summary>Objects under the pointer, including their parents.</summary>
+    /// <summary>The object under the pointer and all of its parents.</summary>
     private readonly List<SceneObject> hovered = [];
 
     /// <summary>Whether the player is currently using the mouse rather than a finger or a gamepad.</summary>

@@ -37,7 +37,7 @@ public sealed class GridLayout : LayoutGroup
         }
     }
 
-    /// <summary>Returns a child's column (axis 0) or row (axis 1).</summary>
+    /// <summary>Returns the column (axis 0) or row (axis 1) of the child at the given index.</summary>
     private int CellIndex(int item, int axis, int columns, int rows)
     {
         if (Rows > 0) return axis == 0 ? item / rows : item % rows;

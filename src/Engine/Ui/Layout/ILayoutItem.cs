@@ -1,6 +1,6 @@
 namespace Kelthorn.Engine;
 
-/// <summary>A component that knows the preferred size of its object.</summary>
+/// <summary>A component that provides its object's preferred size to layout groups.</summary>
 public interface ILayoutItem
 {
     float PreferredWidth { get; }
