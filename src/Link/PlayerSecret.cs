@@ -5,14 +5,14 @@ using Kelthorn.Protocol;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Secret that identifies this player to the service. Other players never see it. Each data folder has its own, even if it was copied from
-/// another one.
+/// Manages the secret that identifies this player to the multiplayer service. Other players never see it. Each data folder has its own
+/// secret, even if it was copied from another one.
 /// </summary>
 public static class PlayerSecret
 {
     private const string Key = "PlayerSecret";
 
-    /// <summary>The ID that other players see. It is derived from the secret but doesn't reveal it.</summary>
+    /// <summary>Public ID that identifies this player to others. It is a one-way hash of the secret, so it can be shared safely.</summary>
     public static string PublicId => Protocol.PublicId.Of(Read());
 
     /// <summary>Returns the saved secret. Creates a new one if there is none, or if the data folder has been copied or moved.</summary>

@@ -12,11 +12,12 @@ using Microsoft.Extensions.DependencyInjection;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Connects to other players through a service. Network calls run on other threads, and <see cref="Pump"/> applies their results.
+/// Client for the multiplayer service, which connects players with each other. Network calls run on background threads, and
+/// <see cref="Pump"/> applies their results.
 /// </summary>
 /// <param name="finder">Finds the service to connect to.</param>
 /// <param name="secret">The secret returned by <see cref="PlayerSecret.Read"/>.</param>
-/// <param name="clock">Clock for timeouts and response times.</param>
+/// <param name="clock">Time source for ping measurements and for the timeout on disposal.</param>
 public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimeProvider clock) : IRealtime
 {
     /// <summary>Number of pings sent to each region. Only the fastest one counts.</summary>
@@ -25,10 +26,10 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
     private static readonly TimeSpan connectTimeout = TimeSpan.FromSeconds(5);
     private static readonly TimeSpan pingTimeout = TimeSpan.FromSeconds(2);
 
-    /// <summary>How long to wait for the last calls to arrive when the client is disposed.</summary>
+    /// <summary>Maximum time to wait for queued calls to be delivered when this client is disposed.</summary>
     private static readonly TimeSpan closeTimeout = TimeSpan.FromSeconds(0.5);
 
-    /// <summary>Results and events that are waiting for the next <see cref="Pump"/>.</summary>
+    /// <summary>Actions for the next call to <see cref="Pump"/>. They apply network results and raise events.</summary>
     private readonly ConcurrentQueue<Action> inbox = new();
 
     private Connection? connection;
@@ -39,7 +40,10 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
     private SignIn signIn = new("");
     private Uri? serviceAddress;
 
-    /// <summary>Last known state of the room. <see cref="Rejoin"/> needs it after the connection or the room has been lost.</summary>
+    /// <summary>
+    /// Last known state of the most recently joined room. Kept after the player leaves or disconnects, so that <see cref="Rejoin"/> can
+    /// return to the room.
+    /// </summary>
     private RoomView? lastRoom;
 
     /// <summary>
@@ -163,6 +167,7 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
         await finder.DisposeAsync().ConfigureAwait(false);
     }
 
+    /// <summary>Connects and signs in to the service in the background. <see cref="Pump"/> then applies the result.</summary>
     /// <param name="returnTo">Room to rejoin once connected, or null.</param>
     private async Task Open(RoomView? returnTo)
     {
@@ -255,7 +260,8 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
     }
 
     /// <summary>
-    /// Queues an action for <see cref="Pump"/>. The action is dropped if this connection is no longer the current one by then.
+    /// Queues an action for the next <see cref="Pump"/>. It is skipped if <paramref name="hub"/> is no longer the current connection by
+    /// then.
     /// </summary>
     private void Post(HubConnection hub, Action action) => inbox.Enqueue(() =>
     {
@@ -301,7 +307,8 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
     });
 
     /// <summary>
-    /// Applies a new room state. Also stores it, because it can arrive before the answer to the call that joined the room.
+    /// Applies a room state sent by the service, unless it is outdated. Also stores it, because it can arrive before the answer to the call
+    /// that joined the room.
     /// </summary>
     private void Update(RoomView room)
     {
@@ -321,7 +328,9 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
 
     private static bool IsConnected(RoomView room, RoomPlayer player) => room.Players.Any(it => it.UserId == player.UserId && !it.IsAway);
 
-    /// <summary>Returns a region's address, or the service's own address if the service doesn't know the region.</summary>
+    /// <summary>
+    /// Returns the address of the region with the given code, or <paramref name="service"/> if the code is null or unknown.
+    /// </summary>
     private static async Task<Uri> FindRegion(Uri service, string? code, CancellationToken stop)
     {
         if (code is null) return service;
@@ -343,8 +352,8 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
     }
 
     /// <summary>
-    /// Returns the shortest of several response times in milliseconds, or null if the region can't be reached or isn't accepting new
-    /// players.
+    /// Pings a region several times and returns the shortest response time, in milliseconds. Returns null if the region can't be reached or
+    /// isn't accepting new players.
     /// </summary>
     private async Task<int?> Ping(HttpClient web, Region region)
     {
@@ -367,7 +376,9 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
     private static bool IsUnavailable(Exception error) =>
         error is HttpRequestException or OperationCanceledException or System.Text.Json.JsonException or UriFormatException;
 
-    /// <summary>An open connection with a queue of calls. Calls run one at a time, so that events are sent in order.</summary>
+    /// <summary>
+    /// An open connection to the service, with a queue of outgoing calls. Calls run one at a time, so that events are sent in order.
+    /// </summary>
     [SuppressMessage("Design", "CA1001", Justification = "Close disposes the hub")]
     private sealed class Connection
     {
@@ -384,7 +395,8 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
 
         public void Call(Func<HubConnection, Task> call) => calls.Writer.TryWrite(call);
 
-        /// <param name="dropCalls">Whether to close immediately instead of waiting for the queued calls to arrive.</param>
+        /// <summary>Closes the connection. Later calls are ignored.</summary>
+        /// <param name="dropCalls">Whether to close immediately instead of waiting for the queued calls to be delivered.</param>
         public async Task Close(bool dropCalls)
         {
             // Closing a connection drops any unsent calls, so wait for the answer to one last call. By then, all earlier ones have arrived.

@@ -9,7 +9,9 @@ public sealed class ActiveAilment
 
     public Ailment Kind { get; }
 
-    /// <summary>Strength that the effect gradually approaches, from 0 to 1. Lower it to make flames burn low, for example.</summary>
+    /// <summary>
+    /// Target value that <see cref="Strength"/> gradually approaches, from 0 to 1. Lower it to make flames burn low, for example.
+    /// </summary>
     public float TargetStrength { get; set; } = 1;
 
     /// <summary>Current strength, from 0 to 1.</summary>
@@ -21,19 +23,21 @@ public sealed class ActiveAilment
 
     internal bool IsGone => IsEnding && Strength <= 0;
 
-    /// <summary>Seconds that the effect takes to grow to full strength and to fade out. 0 means immediately.</summary>
+    /// <summary>
+    /// Time that the effect takes to grow from nothing to full strength, and to fade out again, in seconds. 0 is instant.
+    /// </summary>
     private (float Grow, float Fade) TransitionTimes => Kind switch
     {
         Ailment.Burning => (0.25f, 1.6f),
         Ailment.Smoking => (0.3f, 1.2f),
-        Ailment.Frozen => (0.3f, 0),                // the block bursts
+        Ailment.Frozen => (0.3f, 0),                // the ice block shatters
         Ailment.Frosted => (0, 0.5f),
         Ailment.Poisoned => (1, 1),
         Ailment.Electrified or Ailment.Charged => (0, 0),
         _ => (0.3f, 0.5f),
     };
 
-    /// <summary>Lets the effect fade out.</summary>
+    /// <summary>Starts fading out the effect.</summary>
     public void End() => secondsLeft = 0;
 
     internal void Step(float dt)

@@ -1,6 +1,6 @@
 namespace Kelthorn.Look;
 
-/// <summary>A visible condition of an archer or object, such as burning or frozen. Only archers can be healing or poisoned.</summary>
+/// <summary>Visual status effect on an archer or object, such as fire or ice. Healing and poison are only drawn on archers.</summary>
 public enum Ailment
 {
     Burning,
@@ -10,14 +10,14 @@ public enum Ailment
     /// <summary>Encased in a block of ice.</summary>
     Frozen,
 
-    /// <summary>Covered in frost and icicles, after the block of ice has burst.</summary>
+    /// <summary>Covered in frost and icicles after the ice block has shattered.</summary>
     Frosted,
     Acid,
     Poisoned,
 
-    /// <summary>Lightning that flashes on and off. On an archer, the bones show through during each flash.</summary>
+    /// <summary>Struck by flashing lightning. On an archer, the skeleton is visible during each flash.</summary>
     Electrified,
 
-    /// <summary>Small sparks that jump across the body.</summary>
+    /// <summary>Electrically charged, with small lightning bolts that jump across the body.</summary>
     Charged,
 }

@@ -15,7 +15,8 @@ public sealed class Ailments
     private float time;
 
     /// <summary>
-    /// Layers of effects: behind the figure, in front of it, and lightning over both. Each layer only shows its newest effect.
+    /// Drawing layers for effects: behind the archer or object, in front of it, and lightning on top. Each layer only shows its newest
+    /// effect.
     /// </summary>
     private enum Layer { Behind, Before, Over }
 
@@ -40,9 +41,9 @@ public sealed class Ailments
     }
 
     /// <summary>Draws an object together with its effects.</summary>
-    /// <param name="p">Paper to draw on, in the object's own coordinates. Even if it is rotated, flames rise and acid runs down.</param>
+    /// <param name="p">Paper to draw on, in the object's local space. Flames rise and acid runs down even if the object is rotated.</param>
     /// <param name="getOutline">Returns the object's outline. Only called while there are effects.</param>
-    /// <param name="wind">Wind on the screen, from -1 (to the left) to 1 (to the right).</param>
+    /// <param name="wind">Horizontal wind in screen space, from -1 (left) to 1 (right).</param>
     /// <param name="draw">Draws the object without effects.</param>
     public void Draw(Paper p, Func<SKPath> getOutline, float wind, Action draw)
     {
@@ -73,7 +74,10 @@ public sealed class Ailments
             draw(flash);
     }
 
-    /// <summary>Returns the newest effect in a layer. Effects that are fading out only count if there is no other.</summary>
+    /// <summary>
+    /// Returns the newest effect in the given layer, or null if there is none. Effects that are fading out are only returned if there are
+    /// no others.
+    /// </summary>
     private ActiveAilment? Newest(Layer layer) =>
         activeAilments.FindLast(ailment => LayerOf(ailment) == layer && !ailment.IsEnding) ?? activeAilments.FindLast(ailment => LayerOf(ailment) == layer);
 
@@ -84,7 +88,9 @@ public sealed class Ailments
         _ => Layer.Before,
     };
 
-    /// <summary>Undoes the canvas rotation while drawing, and rotates the outline instead.</summary>
+    /// <summary>
+    /// Draws with the canvas rotation undone, so that flames always rise. <paramref name="draw"/> receives the rotated outline.
+    /// </summary>
     private static void DrawUpright(Paper p, SKPath outline, Action<SKPath> draw)
     {
         var matrix = p.Canvas.TotalMatrix;

@@ -87,10 +87,10 @@ internal static class ArcherAilmentPainter
     /// <summary>Draws a puff of smoke that rises, drifts with the wind and finally shrinks.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="from">Position where the puff starts to rise.</param>
-    /// <param name="size">Scale of the puff and its path, in canvas units.</param>
+    /// <param name="size">Base size, in canvas units. Scales both the puff and the distance it travels.</param>
     /// <param name="age">Fraction of the puff's lifetime that has passed, from 0 to 1.</param>
-    /// <param name="index">Index of the puff. Varies the colour and the path.</param>
-    /// <param name="wind">Wind on the screen, from -1 (to the left) to 1 (to the right).</param>
+    /// <param name="index">Index of the puff, used to vary its colour and path.</param>
+    /// <param name="wind">Horizontal wind in screen space, from -1 (left) to 1 (right).</param>
     internal static void Puff(Paper p, SKPoint from, float size, float age, int index, float wind)
     {
         SKPoint at = from + P(size * (0.2f * MathF.Sin(index * 2.1f) + wind * 1.6f * age * age), -size * 2.2f * age);
@@ -128,7 +128,7 @@ internal static class ArcherAilmentPainter
     }
 
     /// <summary>
-    /// Draws the frost that remains after the block of ice has burst: a cap on the head, icicles below the arms and spikes on the feet.
+    /// Draws the frost that remains after the ice block has shattered: a layer on the head, icicles below the arms and spikes on the feet.
     /// </summary>
     private static void Crust(Paper p, Body b, float strength)
     {
@@ -165,7 +165,7 @@ internal static class ArcherAilmentPainter
                 p.Outline(color, wide * b.HeadHeight, part);
     }
 
-    /// <summary>Draws short bursts of small bolts that jump between joints. Each burst appears in a different place.</summary>
+    /// <summary>Draws short bursts of small lightning bolts that jump between joints. Each burst appears in a different place.</summary>
     private static void Crackle(Paper p, Body b, float time)
     {
         SKPoint[] spots = [b.HeadCenter + P(0, 0.3f), b.StringElbow, b.StringHand, b.Hip, b.BowHand, b.BowElbow, b.FrontKnee, b.Neck, b.BackFoot];
@@ -178,7 +178,7 @@ internal static class ArcherAilmentPainter
         }
     }
 
-    /// <summary>Draws the bones over the body, as seen during a flash of lightning.</summary>
+    /// <summary>Draws the skeleton on top of the body, for use during a flash of lightning.</summary>
     private static void Skeleton(Paper p, Body b)
     {
         float h = b.HeadHeight, f = b.Face;
@@ -224,8 +224,8 @@ internal static class ArcherAilmentPainter
     }
 
     /// <summary>
-    /// Draws slime or moss along a line: a thick layer with rounded strands that hang down from it. A thickness of 0 leaves only the
-    /// strands.
+    /// Draws slime or moss along a line: a thick layer with rounded strands hanging down from it. If the thickness is 0, only the strands
+    /// are drawn.
     /// </summary>
     internal static void DrawStrands(Paper p, Element e, SKPoint[] line, float thickness, params float[] strandLengths) => p.DrawElement(e, s =>
     {
@@ -301,7 +301,7 @@ internal static class ArcherAilmentPainter
         }
     }
 
-    /// <summary>Draws the bands of light that rise around a healing archer: either their front halves or their back halves.</summary>
+    /// <summary>Draws the front or back half of the light bands that rise around a healing archer.</summary>
     private static void HealingLight(Paper p, Body b, float strength, float time, bool front)
     {
         float h = b.HeadHeight;
@@ -319,7 +319,7 @@ internal static class ArcherAilmentPainter
         }
     }
 
-    /// <summary>Draws rising hearts in the player's colour, like everything that shows health.</summary>
+    /// <summary>Draws rising hearts in the archer's team colour, like all other health indicators.</summary>
     private static void Hearts(Paper p, Body b, float strength, Team team, float time)
     {
         float h = b.HeadHeight;

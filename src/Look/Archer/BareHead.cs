@@ -4,8 +4,8 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Draws an archer's bare head and eyes. Calm moods only change how far the eyes are open. Pain, laughter and death each have their own
-/// symbol.
+/// Draws an archer's head and eyes, without any worn items. Pain, laughter and death have their own eye shapes. Other moods only change how
+/// far the eyes are open.
 /// </summary>
 public static class BareHead
 {
@@ -15,7 +15,7 @@ public static class BareHead
     /// <param name="head">Height of the head without its tip, in canvas units.</param>
     /// <param name="tip">Horizontal offset of the pointed tip, as a multiple of half the head height.</param>
     /// <param name="light">Direction towards the light, usually from <see cref="Paper.Light"/>.</param>
-    /// <param name="covered">Whether a hat covers the tip, which is then left out.</param>
+    /// <param name="covered">Whether a hat covers the tip. If so, the tip isn't drawn.</param>
     public static void Draw(Paper p, SKPoint at, float head, float tip, SKPoint light, bool covered = false) =>
         p.Cut(p.Ink, p.World.Tone(1.5f), light, 2, covered ? Disc(at, head / 2) : Drop(at, head / 2, tip));
 
@@ -25,7 +25,7 @@ public static class BareHead
     /// <param name="head">Height of the head without its tip, in canvas units.</param>
     /// <param name="face">1 if the archer faces right, -1 if left.</param>
     /// <param name="eyes">Expression and viewing direction.</param>
-    /// <param name="color">Colour of the eyes. By default, this is the lightest tone of the world.</param>
+    /// <param name="color">Eye colour. The default is the lightest tone of the world.</param>
     public static void Draw(Paper p, SKPoint at, float head, int face, Eyes eyes, SKColor? color = null)
     {
         foreach (int side in new[] { -1, 1 })

@@ -43,7 +43,8 @@ internal sealed class Body(SKPoint feet, float head, int face, in Joints j)
 
     /// <summary>Returns the outlines of both legs and the torso.</summary>
     /// <param name="inset">
-    /// How far the outlines lie inside the body's edge, in head heights. Use this for cloth that leaves the edge visible.
+    /// Distance by which to shrink the outlines on each side, in head heights. Use this for clothing that leaves the edge of the body
+    /// visible.
     /// </param>
     public SKPath[] Trunk(float inset = 0) =>
     [

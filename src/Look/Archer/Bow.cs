@@ -5,8 +5,8 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Draws bows. The item table describes them with straight limbs, which are then bent to match the pull of the string. In the table,
-/// "string 30 70" means that the limbs lean back by 30 degrees at the nocks, and that their ends curl forwards again by 70 degrees.
+/// Draws bows. The item table defines them with straight limbs, which are then bent to match how far the string is drawn. In the table,
+/// "string 30 70" means that the limbs lean back by 30 degrees at the string nocks, and that their tips curl forwards again by 70 degrees.
 /// </summary>
 public static class Bow
 {
@@ -16,13 +16,13 @@ public static class Bow
     /// <summary>Length of a limb, in head heights.</summary>
     private const float LimbLength = 1.34f;
 
-    /// <summary>Position of the nock, which holds the string, on a limb: 0 is at the hand and 1 at the end.</summary>
+    /// <summary>Position of the string nock along the limb, from 0 (grip) to 1 (tip).</summary>
     private const float Nock = 0.86f;
 
-    /// <summary>Distance between the hands at full draw, in head heights.</summary>
+    /// <summary>Distance between the bow hand and the string hand at full draw, in head heights.</summary>
     private const float FullDrawLength = 1.12f;
 
-    /// <summary>The shape of a bow at a certain pull: its pieces and the position of its upper nock.</summary>
+    /// <summary>Shape of a bow at a given pull: its bent pieces and the position of its upper string nock.</summary>
     private sealed record State(Piece[] Pieces, SKPoint Nock);
     private static readonly ConcurrentDictionary<(Item, int), State> cachedStates = new();
 
@@ -45,7 +45,7 @@ public static class Bow
     /// <param name="hand">Position of the hand that holds the bow.</param>
     /// <param name="head">Height of the archer's head, in canvas units.</param>
     /// <param name="face">1 if the archer faces right, -1 if left.</param>
-    /// <param name="angle">Direction of the arrow, in degrees: 0 is straight ahead and 90 is up.</param>
+    /// <param name="angle">Aiming direction, in degrees: 0 is straight ahead and 90 is up.</param>
     /// <param name="pull">How far the string is drawn, from 0 to 1.</param>
     public static void Draw(Paper p, Item bow, SKPoint hand, float head, int face, float angle, float pull) =>
         DrawAtHand(p, hand, head, face, angle, () =>
@@ -57,7 +57,10 @@ public static class Bow
             piece.Draw(p);
     });
 
-    /// <summary>Draws with the origin at the bow hand and the x axis along the arrow, in hundredths of a head height.</summary>
+    /// <summary>
+    /// Calls <paramref name="draw"/> with the canvas origin at the bow hand and the x axis along the arrow. One unit is a hundredth of a
+    /// head height.
+    /// </summary>
     private static void DrawAtHand(Paper p, SKPoint hand, float head, int face, float angle, Action draw)
     {
         p.Canvas.Save();
@@ -75,8 +78,8 @@ public static class Bow
         cachedStates.GetOrAdd((bow, (int)MathF.Round(Math.Clamp(pull, 0, 1) * PullSteps)), key => PathArena.Keep(() => Make(key.Item1, key.Item2)));
 
     /// <summary>
-    /// Computes and caches all shapes of a bow in the background. Call this as soon as an archer gets the bow. Otherwise, each shape delays
-    /// the first shot by 2 ms.
+    /// Computes and caches all shapes of a bow in the background. Call this as soon as an archer receives the bow. Otherwise, each shape
+    /// costs 2 ms when it is first drawn.
     /// </summary>
     public static void Prepare(Item bow)
     {
@@ -119,11 +122,12 @@ public static class Bow
     }
 
     /// <summary>
-    /// Returns the centre line of the upper limb as a function. Its argument runs from 0 at the hand to 1 at the end of the limb.
+    /// Returns a function for the centre line of the upper limb. It converts a position along the limb, from 0 (grip) to 1 (tip), to a
+    /// point relative to the bow hand, in head heights.
     /// </summary>
     /// <param name="belly">How far the limb leans back at the nock, in degrees.</param>
-    /// <param name="curl">How far the end of the limb curls forwards again, in degrees.</param>
-    /// <param name="extraBend">Additional bend at the end of the limb, in degrees, caused by drawing the string.</param>
+    /// <param name="curl">How far the tip of the limb curls forwards again, in degrees.</param>
+    /// <param name="extraBend">Additional bend at the tip of the limb, in degrees, caused by drawing the string.</param>
     private static Func<float, SKPoint> GetLimbCurve(float belly, float curl, float extraBend)
     {
         const int n = 60;

@@ -4,8 +4,8 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Draws effects such as fire and ice on birds, crates, shields and other objects, based on their outlines. The canvas must be upright,
-/// even if the object is rotated.
+/// Draws effects such as fire and ice on birds, crates, shields and other objects, based on their outlines. For a rotated object, pass a
+/// rotated outline and leave the canvas upright, so that flames rise and acid runs down.
 /// </summary>
 internal static class ObjectAilmentPainter
 {
@@ -31,7 +31,7 @@ internal static class ObjectAilmentPainter
         }
     }
 
-    /// <summary>Returns the size that the effects are based on: half the object's average diameter.</summary>
+    /// <summary>Returns the base size for all effects on an object: half the geometric mean of its width and height.</summary>
     private static float GetEffectSize(SKPath outline) => MathF.Sqrt(outline.Bounds.Width * outline.Bounds.Height) / 2;
 
     /// <summary>Returns points along the whole outline, spaced about <paramref name="step"/> apart.</summary>
@@ -105,7 +105,7 @@ internal static class ObjectAilmentPainter
             ArcherAilmentPainter.Puff(p, spots[i % spots.Length], GetEffectSize(outline) * strength, (time * 0.7f + i * 0.29f) % 1, i, wind);
     }
 
-    /// <summary>Draws a translucent lump of ice around the object.</summary>
+    /// <summary>Draws a translucent block of ice around the object.</summary>
     private static void Block(Paper p, SKPath outline, float strength)
     {
         const int corners = 9;
@@ -145,7 +145,7 @@ internal static class ObjectAilmentPainter
             .. above.Select((q, i) => q + P(0, h * (i % 2 == 0 ? 0.04f : 0.22f))).Reverse()]));
     }
 
-    /// <summary>Draws acid that covers the upper edge and runs down.</summary>
+    /// <summary>Draws acid that covers the upper edge of the object and drips down.</summary>
     private static void Slime(Paper p, SKPath outline, float strength, float time)
     {
         float h = GetEffectSize(outline), run = 0.9f + 0.1f * MathF.Sin(time * 2);

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Look;
 
-/// <summary>An archer's hat, glasses, beard and bow. Items that are hidden by others are left out.</summary>
+/// <summary>An archer's hat, glasses, beard and bow. Glasses and beards that are hidden by other items are left out.</summary>
 public sealed class Outfit(Item? hat = null, Item? glasses = null, Item? beard = null, Item? bow = null)
 {
     public Item? Hat => hat;
@@ -37,7 +37,7 @@ public sealed class Outfit(Item? hat = null, Item? glasses = null, Item? beard =
     }
 
     /// <summary>
-    /// Draws the parts of the outfit in front of the head. The beard and glasses are left out if the face is turned away.
+    /// Draws the parts of the outfit in front of the head. Leaves out the beard and glasses if the face is turned away from the viewer.
     /// </summary>
     public void DrawInFront(Paper p, SKPoint at, float head, int face, float wind, bool turnedAway = false)
     {

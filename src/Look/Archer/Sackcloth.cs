@@ -19,7 +19,7 @@ internal static class Sackcloth
             p.Fill(color, Disc(middle, size * body.HeadHeight));
     }
 
-    /// <summary>Draws the cloth on an arm. Pass <see cref="Body.BowArm"/> or <see cref="Body.StringArm"/> as the outline.</summary>
+    /// <summary>Draws the cloth on an arm. Pass either <see cref="Body.BowArm"/> or <see cref="Body.StringArm"/>.</summary>
     public static void DrawArm(Paper p, Func<float, SKPath> arm) => p.Fill(clothColor, arm(EdgeWidth));
 
     /// <summary>Draws the cloth on the head, with a seam down the back.</summary>

@@ -3,10 +3,10 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Appearance of an archer's shield. It looks like folded paper with a band in the player's colour.</summary>
+/// <summary>Appearance of an archer's shield. It looks like folded paper, with a band in the team colour.</summary>
 public sealed record Shield(ShieldForm Size, ShieldWear Wear = ShieldWear.Whole)
 {
-    /// <summary>Number of pieces that a broken shield falls into.</summary>
+    /// <summary>Number of pieces that a broken shield splits into.</summary>
     public const int PieceCount = 4;
 
     /// <summary>
@@ -74,7 +74,9 @@ public sealed record Shield(ShieldForm Size, ShieldWear Wear = ShieldWear.Whole)
     /// <summary>Draws a single piece of the broken shield, at its original position.</summary>
     public void DrawPiece(Paper p, int piece, float head, Team team) => DrawTorn(p, GetPieceOutline(piece, HalfSize.X * head, HalfSize.Y * head), head, team);
 
-    /// <summary>Draws the part of the shield inside <paramref name="remainder"/>. The torn edge is white, like torn paper.</summary>
+    /// <summary>
+    /// Draws only the part of the shield inside <paramref name="remainder"/>, with a white edge that looks like torn paper.
+    /// </summary>
     private void DrawTorn(Paper p, SKPath remainder, float head, Team team)
     {
         var outline = Outline(head, 0);

@@ -1,4 +1,4 @@
 namespace Kelthorn.Look;
 
-/// <summary>Visible condition of a shield. A broken shield is drawn in pieces.</summary>
+/// <summary>Visible damage to a shield. A broken shield is drawn in pieces.</summary>
 public enum ShieldWear { Whole, Damaged, Broken }

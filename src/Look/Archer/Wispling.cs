@@ -15,7 +15,7 @@ public sealed class Wispling
     /// </summary>
     public const float WorldHeadHeight = 2.2f / 3.2f;
 
-    /// <summary>Height of an archer's head in a battle, without its tip, in canvas units.</summary>
+    /// <summary>Height of an archer's head during a battle, without its tip, in canvas units.</summary>
     public const float HeadHeight = WorldHeadHeight * Style.WorldUnit;
 
     /// <summary>Distance from the string hand to the centre of the arrow it holds, in hundredths of a head height.</summary>
@@ -38,8 +38,8 @@ public sealed class Wispling
     private float tailwind;
 
     /// <summary>
-    /// Creates an archer in one of the stances from content/Look/moves.txt. If <paramref name="face"/> is 0, the player faces right and the
-    /// opponent faces left.
+    /// Creates an archer in a stance from content/Look/moves.txt. Pass 1 as <paramref name="face"/> to face right or -1 to face left. With
+    /// 0, the player faces right and the opponent faces left.
     /// </summary>
     public Wispling(Team team, Outfit? outfit = null, string stance = "stand", int face = 0)
     {
@@ -52,7 +52,7 @@ public sealed class Wispling
     public ArcherMotion Motion { get; }
     public Team Team { get; }
 
-    /// <summary>Current joint positions, taken from the ragdoll if the archer is one.</summary>
+    /// <summary>Current joint positions, either animated or from the ragdoll passed to <see cref="Step"/>.</summary>
     public Joints Joints => joints;
 
     /// <summary>1 if the archer faces right, -1 if left.</summary>
@@ -63,17 +63,15 @@ public sealed class Wispling
 
     public Outfit Outfit { get; set; }
 
-    /// <summary>The kind of arrow on the string or in the archer's hand, or null if there is none.</summary>
+    /// <summary>Type of the arrow on the string or in the archer's hand, or null if there is none.</summary>
     public ArrowKind? ArrowInHand { get; set; }
 
-    /// <summary>How much of an arc arrow's crescent-shaped head is golden, from 0 to 1. This shows the arrow's damage bonus.</summary>
+    /// <summary>Golden fraction of an arc arrow's crescent-shaped head, from 0 to 1. Shows how much bonus damage the arrow has.</summary>
     public float ArrowFill { get; set; }
 
     public Shield? Shield { get; set; }
 
-    /// <summary>
-    /// Whether the bow hangs on the archer's back. It stays there while the archer holds a shield, and until they need the bow again.
-    /// </summary>
+    /// <summary>Whether to draw the bow on the archer's back rather than in their hand, for example while they hold a shield.</summary>
     public bool IsBowOnBack { get; set; }
 
     /// <summary>
@@ -82,11 +80,14 @@ public sealed class Wispling
     /// </summary>
     public Ailments Ailments { get; } = new();
 
-    /// <summary>Visual effects on the shield, or null if there are none. <see cref="Step"/> doesn't update them.</summary>
+    /// <summary>
+    /// Visual effects on the shield, or null if there are none. Their owner has to update them, because <see cref="Step"/> doesn't.
+    /// </summary>
     public Ailments? ShieldAilments { get; set; }
 
     /// <summary>
-    /// Creates an archer for a still picture, <paramref name="seconds"/> seconds into a move. The scarf has already settled in the wind.
+    /// Creates an archer for a still image, posed <paramref name="seconds"/> seconds into a move. The scarf has already settled in the
+    /// wind.
     /// </summary>
     public static Wispling Still(
         string move, Team team, Outfit? outfit = null, float wind = -0.7f, int variant = 1, float seconds = 1, int face = 0,
@@ -102,7 +103,8 @@ public sealed class Wispling
     }
 
     /// <summary>
-    /// Creates an archer who is aiming. The angle runs from -90 (down) to 90 degrees (up), and the pull from 0 to 1 (full draw).
+    /// Creates an archer who is aiming. The angle ranges from -90 (down) to 90 degrees (up), and the pull from 0 (undrawn) to 1 (fully
+    /// drawn).
     /// </summary>
     public static Wispling Aiming(
         float degrees, Team team, Outfit? outfit = null, float wind = -0.7f, float pull = 1, int face = 0,
@@ -120,7 +122,8 @@ public sealed class Wispling
     public void Aim(float degrees, float pull) => (Motion.Aim, Motion.Pull) = (degrees / 180 + .5f, pull);
 
     /// <summary>
-    /// Releases the arrow and plays the first <paramref name="seconds"/> seconds of the animation. Call <see cref="Step"/> for the rest.
+    /// Releases the arrow and skips ahead <paramref name="seconds"/> seconds in the shooting animation. Call <see cref="Step"/> to play the
+    /// rest.
     /// </summary>
     public Wispling Shoot(float seconds = 0, float wind = -0.7f)
     {
@@ -134,8 +137,8 @@ public sealed class Wispling
 
     /// <summary>Advances the animation. Call this once per frame.</summary>
     /// <param name="dt">Elapsed time, in seconds.</param>
-    /// <param name="wind">Wind on the screen, from -1 (to the left) to 1 (to the right).</param>
-    /// <param name="ragdollJoints">Joints of the ragdoll, or null if the archer isn't one.</param>
+    /// <param name="wind">Horizontal wind in screen space, from -1 (left) to 1 (right).</param>
+    /// <param name="ragdollJoints">Joint positions of the archer's ragdoll, or null while the archer is animated.</param>
     /// <param name="isVisible">Whether the archer is visible. If not, the scarf and the tip of the head aren't simulated.</param>
     public void Step(float dt, float wind, Joints? ragdollJoints = null, bool isVisible = true)
     {
@@ -150,12 +153,12 @@ public sealed class Wispling
             StepSecondaryMotion(dt);
     }
 
-    /// <summary>Simulates the scarf, the tip of the head, and the way sudden movements squash the head.</summary>
+    /// <summary>Simulates the scarf, the swaying tip of the head, and how sudden movements squash the head.</summary>
     private void StepSecondaryMotion(float dt)
     {
         clock += dt;
         var knot = joints.Neck + Rig.Dir(joints.HeadTilt + 180) * 14;
-        // Push a scarf that blows forwards down, or the arms would hide it.
+        // A scarf that blows forwards is also pushed down. Otherwise, the arms would hide it.
         var air = new Vector2(tailwind * 5200 - 900 * (1 - MathF.Abs(tailwind)), -1000 - 2000 * MathF.Max(0, tailwind));
         upperScarfEnd.Step(knot, air, clock, dt);
         lowerScarfEnd.Step(knot, air * .8f + new Vector2(0, -500), clock + 1, dt);
@@ -169,10 +172,10 @@ public sealed class Wispling
         headSquash.Step(0, dt);
     }
 
-    /// <summary>
-    /// Draws the archer. <paramref name="feet"/> is the point on the ground below the archer, and <paramref name="head"/> is the height of
-    /// the head, in canvas units.
-    /// </summary>
+    /// <summary>Draws the archer.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="feet">Point on the ground below the archer, in canvas units.</param>
+    /// <param name="head">Height of the head without its tip, in canvas units.</param>
     public void Draw(Paper p, SKPoint feet, float head = HeadHeight)
     {
         var body = new Body(feet, head, Face, joints);
@@ -221,7 +224,9 @@ public sealed class Wispling
         Ailments.DrawInFront(p, body, Team, tailwind * Face);
     }
 
-    /// <summary>Draws something in the coordinates of the head: centred on it, and rotated and squashed with it.</summary>
+    /// <summary>
+    /// Calls <paramref name="draw"/> in the head's local space, which is centred on the head, and rotated and squashed with it.
+    /// </summary>
     private void DrawOnHead(Paper p, Body body, Action draw)
     {
         SKPoint at = body.At(body.HeadCenter);

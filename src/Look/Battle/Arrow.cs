@@ -11,19 +11,23 @@ public static class Arrow
     private static readonly Part[][] kinds = PathArena.Keep(
         () => Enum.GetValues<ArrowKind>().Select(k => (Part[])[.. Shaft(k), .. Head(k)]).ToArray());
 
-    /// <summary>The pieces that form the shaft and its feathers. Not valid for ghost arrows, whose shaft has an additional piece.</summary>
+    /// <summary>
+    /// Index range of the pieces that form the shaft and its feathers. Not valid for ghost arrows, whose shaft has an additional piece.
+    /// </summary>
     public static readonly Range ShaftPieces = ..2;
 
-    /// <summary>The pieces that form the arrowhead. Not valid for ghost arrows, whose shaft has an additional piece.</summary>
+    /// <summary>
+    /// Index range of the pieces that form the arrowhead. Not valid for ghost arrows, whose shaft has an additional piece.
+    /// </summary>
     public static readonly Range HeadPieces = 2..;
 
-    /// <summary>The piece that forms the spark in the head of a laser arrow.</summary>
+    /// <summary>Index range of the spark in a laser arrow's head, which is a single piece.</summary>
     public static readonly Range SparkPiece = ^1..;
 
-    /// <summary>All pieces of a laser arrow except its spark.</summary>
+    /// <summary>Index range of all pieces of a laser arrow except its spark.</summary>
     public static readonly Range ShellPieces = ..^1;
 
-    /// <summary>No pieces. Use this to draw an arrow's trail without the arrow.</summary>
+    /// <summary>Empty index range, used to draw an arrow's trail without the arrow.</summary>
     public static readonly Range NoPieces = ..0;
 
     private static readonly SKPath[] outlines = PathArena.Keep(
@@ -33,14 +37,14 @@ public static class Arrow
     /// <param name="p">The paper to draw on.</param>
     /// <param name="at">Centre of the arrow.</param>
     /// <param name="halfLength">Half the length of the arrow, in canvas units.</param>
-    /// <param name="degrees">Direction of the arrow, in degrees anticlockwise from the right.</param>
-    /// <param name="kind">The kind of arrow.</param>
-    /// <param name="hasEdge">Whether to add a dark edge. Arrows in a battle need one to stand out against any background.</param>
+    /// <param name="degrees">Direction of the arrow, in degrees: 0 points right and 90 points up.</param>
+    /// <param name="kind">The type of arrow.</param>
+    /// <param name="hasEdge">Whether to add a dark outline. Arrows in a battle need one to stand out against any background.</param>
     /// <param name="defaultColor">
-    /// Colour of the shaft and of any other piece without its own colour. The default is the lightest tone of the world.
+    /// Colour of the shaft and of all other pieces without a colour of their own. The default is the lightest tone of the world.
     /// </param>
-    /// <param name="pieces">The pieces to draw, such as <see cref="ShaftPieces"/>. The default is the whole arrow.</param>
-    /// <param name="fill">How much of an arc arrow's crescent-shaped head is golden, from 0 to 1.</param>
+    /// <param name="pieces">Range of pieces to draw, such as <see cref="ShaftPieces"/>. The default is the whole arrow.</param>
+    /// <param name="fill">Golden fraction of an arc arrow's crescent-shaped head, from 0 to 1.</param>
     public static void Draw(
         Paper p, SKPoint at, float halfLength, float degrees, ArrowKind kind, bool hasEdge, SKColor? defaultColor = null, Range? pieces = null, float fill = 0)
     {
@@ -63,7 +67,7 @@ public static class Arrow
         p.Canvas.Restore();
     }
 
-    /// <summary>Returns the outline of a whole arrow that points right. It is centred on the origin and about 2 units long.</summary>
+    /// <summary>Returns the outline of a whole arrow, pointing right and centred on the origin. It is about 2 units long.</summary>
     public static SKPath Outline(ArrowKind kind) => outlines[(int)kind];
 
     private static Part[] Shaft(ArrowKind kind)
@@ -170,15 +174,16 @@ public static class Arrow
         return Half(1).With(Half(-1));
     }
 
-    /// <summary>The path of a flying arrow under constant gravity and wind, in canvas units and seconds. y points down.</summary>
+    /// <summary>Flight path of an arrow under constant gravity and wind, in canvas units and seconds. y points down.</summary>
     /// <param name="From">Start position.</param>
     /// <param name="Velocity">Initial velocity.</param>
     /// <param name="Gravity">Downward acceleration.</param>
-    /// <param name="Wind">Acceleration to the right, caused by the wind.</param>
+    /// <param name="Wind">Horizontal acceleration caused by the wind. Positive values are to the right.</param>
     public sealed record Flight(SKPoint From, SKPoint Velocity, float Gravity, float Wind)
     {
         /// <summary>
-        /// The path before the arrow's last sudden turn, and the time spent on it in seconds. Null if the arrow hasn't turned.
+        /// Flight path before the arrow's most recent change of direction, and how long the arrow flew along it, in seconds. Null if the
+        /// arrow hasn't changed direction.
         /// </summary>
         public (Flight Way, float Time)? Previous { get; init; }
 
@@ -193,23 +198,23 @@ public static class Arrow
             ? former.Way.At(former.Time + t)
             : From + P(Velocity.X * t + Wind * t * t / 2, Velocity.Y * t + Gravity * t * t / 2);
 
-        /// <summary>Returns the direction of flight as a unit vector.</summary>
+        /// <summary>Returns the direction of flight at the given time, as a unit vector.</summary>
         public SKPoint Heading(float t)
         {
             SKPoint d = At(t + 0.01f) - At(t - 0.01f);
             return Mul(d, 1 / MathF.Max(d.Length, 0.001f));
         }
 
-        /// <summary>
-        /// Returns the direction of flight in degrees anticlockwise from the right, as <see cref="Arrow.Draw"/> expects it.
-        /// </summary>
+        /// <summary>Returns the direction of flight at the given time, in degrees: 0 points right and 90 points up.</summary>
         public float Degrees(float t)
         {
             SKPoint d = Heading(t);
             return -MathF.Atan2(d.Y, d.X) * 180 / MathF.PI;
         }
 
-        /// <summary>Returns a point beside the path. Positive offsets are to the right of the direction of flight.</summary>
+        /// <summary>
+        /// Returns a point at the given distance from the flight path. Positive offsets are to the right of the direction of flight.
+        /// </summary>
         public SKPoint Beside(float t, float offset)
         {
             SKPoint d = Heading(t);
@@ -217,7 +222,7 @@ public static class Arrow
         }
     }
 
-    /// <summary>Draws the predicted path of an arrow as a row of dots that get smaller towards the end.</summary>
+    /// <summary>Draws an arrow's predicted flight path as a row of dots that get smaller towards the end.</summary>
     public static void Dots(Paper p, Flight f, float startTime, int count)
     {
         for (int i = 0; i < count; i++)
@@ -227,7 +232,7 @@ public static class Arrow
         }
     }
 
-    /// <summary>Draws one dot of a predicted path. The radius <paramref name="r"/> includes the edge.</summary>
+    /// <summary>Draws a single dot of an arrow's predicted flight path. The radius <paramref name="r"/> includes the edge.</summary>
     public static void Dot(Paper p, SKPoint at, float r, SKColor face, SKColor edge)
     {
         var whole = Disc(at, r);
@@ -236,6 +241,6 @@ public static class Arrow
         p.Fill(face, inside);
     }
 
-    /// <summary>A piece of an arrow. If its colour is null, the piece is drawn in the arrow's default colour.</summary>
+    /// <summary>A piece of an arrow. Pieces without a colour are drawn in the arrow's default colour.</summary>
     private readonly record struct Part(SKPath Shape, SKColor? Color = null);
 }
