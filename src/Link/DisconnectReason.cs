@@ -1,6 +1,6 @@
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Why the connection to the service ended or couldn't be established.</summary>
+/// <summary>Why the connection to the duel service ended or couldn't be established.</summary>
 public enum DisconnectReason
 {
     ByPlayer,
@@ -10,7 +10,7 @@ public enum DisconnectReason
     /// </summary>
     TimedOut,
 
-    /// <summary>The service couldn't be reached in the first place.</summary>
+    /// <summary>The connection attempt failed because the service couldn't be reached.</summary>
     Unreachable,
     WrongVersion,
     Refused,

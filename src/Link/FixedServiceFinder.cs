@@ -1,6 +1,6 @@
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Service finder that always returns the same address, such as that of a server on the internet.</summary>
+/// <summary>Service finder that always returns the same address, such as that of a dedicated server on the internet.</summary>
 public sealed class FixedServiceFinder(Uri address) : IServiceFinder
 {
     public bool CanMeetOthers => true;

@@ -5,13 +5,13 @@ using System.Net.Sockets;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Recognises local addresses and finds the broadcast addresses of the local network.</summary>
+/// <summary>Recognises local addresses and returns the broadcast addresses of the local networks.</summary>
 internal static class HomeNetwork
 {
-    /// <summary>Whether an address belongs to this machine or to another one on the local network.</summary>
+    /// <summary>Whether a URL points to this machine or to an IP address on the local network.</summary>
     public static bool IsNear(Uri address) => address.IsLoopback || (IPAddress.TryParse(address.Host, out var ip) && IsNear(ip));
 
-    /// <inheritdoc cref="IsNear(Uri)"/>
+    /// <summary>Whether an IP address is a loopback address, or a private or link-local IPv4 address.</summary>
     public static bool IsNear(IPAddress address)
     {
         if (IPAddress.IsLoopback(address)) return true;

@@ -3,15 +3,16 @@ using System.Net;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// IP addresses for reaching this machine and the local network. Tests use different ones to simulate several machines on one.
+/// IP addresses used to reach other clients on this machine and the local network. Tests replace them to simulate several machines on a
+/// single one.
 /// </summary>
-/// <param name="Loopback">Address that only games on the same machine can reach.</param>
+/// <param name="Loopback">Address that only clients on the same machine can reach.</param>
 /// <param name="Any">Address to listen on for messages from this and other machines.</param>
 /// <param name="GetBroadcasts">Returns the broadcast addresses that reach other machines.</param>
 public sealed record LanAddresses(IPAddress Loopback, IPAddress Any, Func<IEnumerable<IPAddress>> GetBroadcasts)
 {
     public static LanAddresses Default { get; } = new(IPAddress.Loopback, IPAddress.Any, HomeNetwork.GetBroadcasts);
 
-    /// <summary>Whether a message from this address came from a game on the same machine.</summary>
+    /// <summary>Whether a message from this address was sent by a client on the same machine.</summary>
     public bool IsLocal(IPAddress address) => address.Equals(Loopback);
 }

@@ -7,52 +7,55 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Finds other games on this machine and the local network over UDP, for players without a server. While searching, a game sends a message
-/// twice a second to a shared port, which one game per machine holds. When two players have the same search key, that game hosts a service
-/// and sends its port to both. If they are on different machines, the random game numbers decide which one hosts. Messages from other
-/// machines are only received once a player here has searched for a friend, so firewalls don't ask for permission before then.
+/// Finds other clients on this machine and the local network over UDP, for players without a dedicated server. While searching, a client
+/// sends a message twice a second to a shared port, which only one client per machine can open. When two players have the same search key,
+/// that client hosts a duel service and sends its port to both. If they are on different machines, the random client IDs decide which one
+/// hosts. Messages from other machines are only received once a player here has searched for a friend, so firewalls don't ask for
+/// permission before then.
 /// </summary>
-/// <param name="startHost">Starts a service for the whole local network (true) or only for this machine (false).</param>
+/// <param name="startHost">Starts a duel service for the whole local network (true) or only for this machine (false).</param>
 /// <param name="clock">Clock for the message interval and timeouts.</param>
-/// <param name="port">The shared port. It must be the same in all games.</param>
+/// <param name="port">The shared port. It must be the same for all clients.</param>
 /// <param name="addresses">Addresses to use, or null for <see cref="LanAddresses.Default"/>.</param>
 public sealed class LanDiscovery(Func<bool, Task<ILanHost>> startHost, TimeProvider clock, int port = LanDiscovery.DefaultPort, LanAddresses? addresses = null) : IAsyncDisposable, IServerLogger
 {
     public const int DefaultPort = 47_815;
 
-    /// <summary>Maximum number of tracked searches. Prevents a flood of messages from using up the memory.</summary>
+    /// <summary>Maximum number of searching clients to keep track of. Prevents a flood of messages from using up the memory.</summary>
     private const int MaxSeekers = 64;
 
-    /// <summary>Maximum number of tracked searches per remote machine, so that no single one can crowd out the rest.</summary>
+    /// <summary>
+    /// Maximum number of searching clients to keep track of per remote machine, so that no single machine can crowd out the rest.
+    /// </summary>
     private const int MaxSeekersPerMachine = 8;
 
-    /// <summary>Number of messages that announce a player who may start searching soon. Sending them all takes one minute.</summary>
+    /// <summary>Number of messages sent to announce a player who may start searching soon. Sending them all takes one minute.</summary>
     private const int AnnouncementCount = 120;
 
     private static readonly TimeSpan messageInterval = TimeSpan.FromSeconds(0.5);
 
-    /// <summary>How long a game can be silent before its search is considered over.</summary>
+    /// <summary>How long a client can be silent before its search is considered over.</summary>
     private static readonly TimeSpan seekerTimeout = TimeSpan.FromSeconds(2.5);
 
-    /// <summary>How long another machine has to start hosting before it is considered unreachable.</summary>
+    /// <summary>How long to wait for another machine to start hosting before this one hosts instead.</summary>
     private static readonly TimeSpan remoteHostTimeout = TimeSpan.FromSeconds(10);
 
     private readonly LanAddresses addresses = addresses ?? LanAddresses.Default;
     private readonly Lock sync = new();
     private readonly CancellationTokenSource closing = new();
 
-    /// <summary>Known searches, keyed by game number.</summary>
+    /// <summary>Searching clients, keyed by their random ID.</summary>
     private readonly Dictionary<ulong, Seeker> seekers = [];
 
-    /// <summary>Ports of the services where players meet, keyed by search key.</summary>
+    /// <summary>Port of the duel service where players with the same search key meet, keyed by that search key.</summary>
     private readonly Dictionary<UInt128, ushort> meetingPorts = [];
 
-    /// <summary>Services hosted by this game. Index 0 is for this machine only, index 1 for the local network.</summary>
+    /// <summary>Duel services hosted by this client. Index 0 is for this machine only, index 1 for the local network.</summary>
     private readonly Task<ILanHost>?[] hosts = new Task<ILanHost>?[2];
 
     private readonly ulong gameNumber = BitConverter.ToUInt64(RandomNumberGenerator.GetBytes(8));
 
-    /// <summary>Socket on the shared port, or null while another game on this machine is using that port.</summary>
+    /// <summary>Socket on the shared port, or null while another client on this machine is using that port.</summary>
     private Socket? sharedSocket;
 
     /// <summary>Socket on any free port, for sending messages and receiving the replies.</summary>
@@ -63,15 +66,15 @@ public sealed class LanDiscovery(Func<bool, Task<ILanHost>> startHost, TimeProvi
     private int announcementsLeft;
     private Task? messageLoop;
 
-    /// <summary>When to stop receiving messages from other machines, as a timestamp.</summary>
+    /// <summary>Timestamp at which to stop receiving messages from other machines.</summary>
     private long remoteListeningEnd;
 
-    /// <summary>Whether another game has been detected on this machine.</summary>
+    /// <summary>Whether another client has been detected on this machine.</summary>
     public bool HasHeardOthers { get; private set; }
 
     /// <summary>
-    /// Announces this game to others on this machine before its player starts searching. If there is another game, one of the two starts a
-    /// service straight away, because that takes several seconds.
+    /// Announces this client to others on this machine before its player starts searching. If there is another client, one of the two
+    /// starts a duel service straight away, because that takes several seconds.
     /// </summary>
     /// <param name="searchKey">Key that the player's search will use, from <see cref="DiscoveryMessage.GetSearchKey"/>.</param>
     public void AnnouncePresence(UInt128 searchKey)
@@ -88,7 +91,7 @@ public sealed class LanDiscovery(Func<bool, Task<ILanHost>> startHost, TimeProvi
     /// <param name="searchKey">Result of <see cref="DiscoveryMessage.GetSearchKey"/>.</param>
     /// <param name="isWide">Whether to search the whole local network rather than just this machine.</param>
     /// <param name="stop">Cancels the search.</param>
-    /// <returns>Address of the service where the two players can meet.</returns>
+    /// <returns>Address of the duel service where the two players can meet.</returns>
     public async Task<IPEndPoint> Seek(UInt128 searchKey, bool isWide, CancellationToken stop)
     {
         var search = new Search(searchKey, isWide);
@@ -149,12 +152,12 @@ public sealed class LanDiscovery(Func<bool, Task<ILanHost>> startHost, TimeProvi
     /// <summary>
     /// Opens the sockets, or reopens them if they need to listen on a different address. Takes over the shared port as soon as it is free.
     /// </summary>
-    /// <param name="isFriendSought">Whether this game is also searching on other machines.</param>
+    /// <param name="isFriendSought">Whether this client is also searching on other machines.</param>
     private void OpenSockets(bool isFriendSought)
     {
         if (isFriendSought) ListenToOtherMachines();
 
-        // Keep listening for friends who have met on this game's service. They will look for each other here again, and one of them may
+        // Keep listening for friends who have met on this client's service. They will look for each other here again, and one of them may
         // arrive much later than the other.
         bool hostsNetwork = hosts[1] is not null;
         bool hearsOtherMachines = hostsNetwork || clock.GetTimestamp() < Volatile.Read(ref remoteListeningEnd);
@@ -164,7 +167,8 @@ public sealed class LanDiscovery(Func<bool, Task<ILanHost>> startHost, TimeProvi
     }
 
     /// <summary>
-    /// Keeps listening to other machines for a few more seconds. A friend may still need a reply after this player has found them.
+    /// Keeps receiving messages from other machines for a few more seconds. A friend may still need a reply after this player has found
+    /// them.
     /// </summary>
     private void ListenToOtherMachines() =>
         Volatile.Write(ref remoteListeningEnd, clock.GetTimestamp() + (long)(remoteHostTimeout.TotalSeconds * clock.TimestampFrequency));
@@ -219,7 +223,7 @@ public sealed class LanDiscovery(Func<bool, Task<ILanHost>> startHost, TimeProvi
         }
     }
 
-    /// <summary>Handles a message from another game, or from this one if <paramref name="sender"/> is null.</summary>
+    /// <summary>Handles a message from another client, or from this one if <paramref name="sender"/> is null.</summary>
     private void Handle(DiscoveryMessage message, IPEndPoint? sender)
     {
         if (message.Kind is DiscoveryMessageKind.Seek or DiscoveryMessageKind.SeekFriend)
@@ -255,7 +259,7 @@ public sealed class LanDiscovery(Func<bool, Task<ILanHost>> startHost, TimeProvi
             seekers[message.GameNumber] = seeker;
         }
 
-        // If a game on this machine is also searching the network, its messages arrive twice.
+        // If a client on this machine is also searching the network, its messages arrive twice.
         if (!isLocal && seeker.IsLocal) return;
         seeker.IsLocal = isLocal;
         seeker.IsWide = message.Kind == DiscoveryMessageKind.SeekFriend;
@@ -284,13 +288,13 @@ public sealed class LanDiscovery(Func<bool, Task<ILanHost>> startHost, TimeProvi
     }
 
     /// <summary>
-    /// Whether to keep track of a new search. Pass null as <paramref name="remoteSender"/> if it comes from this machine.
+    /// Whether to keep track of a newly received search. Pass null as <paramref name="remoteSender"/> if it comes from this machine.
     /// </summary>
     private bool CanAdd(UInt128 searchKey, IPEndPoint? remoteSender)
     {
         if (remoteSender is null) return seekers.Count < MaxSeekers;
 
-        // Ignore remote players until somebody here is searching for the same thing. Otherwise, the other machine's time to start hosting
+        // Ignore remote players until somebody here is searching with the same key. Otherwise, the other machine's time to start hosting
         // could run out before then, and both machines would host. This also keeps a flood of messages from crowding out other searches.
         bool isSoughtHere = meetingPorts.ContainsKey(searchKey) || seekers.Values.Any(it => it.IsLocal && it.SearchKey == searchKey);
         if (!isSoughtHere || seekers.Count >= MaxSeekers) return false;
@@ -309,8 +313,8 @@ public sealed class LanDiscovery(Func<bool, Task<ILanHost>> startHost, TimeProvi
     }
 
     /// <summary>
-    /// Sends two players to this game's service, starting it if necessary. Does nothing while the other player's machine is expected to
-    /// host.
+    /// Sends two players to this client's duel service, starting it if necessary. Does nothing while the other player's machine is expected
+    /// to host.
     /// </summary>
     private void HostFor(Seeker one, Seeker other, long now)
     {
@@ -351,7 +355,7 @@ public sealed class LanDiscovery(Func<bool, Task<ILanHost>> startHost, TimeProvi
         catch (Exception error) { this.LogServer($"Can't host a service for other players: {error.Message}", LogLevel.Warning); }
     }
 
-    /// <summary>Sends all players with this search key to a service, including those who start searching later.</summary>
+    /// <summary>Sends all players with this search key to the duel service on a port, including those who start searching later.</summary>
     private void MeetAt(ushort hostPort, UInt128 searchKey)
     {
         meetingPorts[searchKey] = hostPort;
@@ -370,28 +374,28 @@ public sealed class LanDiscovery(Func<bool, Task<ILanHost>> startHost, TimeProvi
 
     private static void Send(Socket? socket, byte[] message, IPEndPoint address)
     {
-        // Ignore errors: if one network adapter isn't connected, another one may still reach the other games.
+        // Ignore errors: if one network adapter isn't connected, another one may still reach the other clients.
         try { socket?.SendTo(message, address); }
         catch (Exception error) when (error is SocketException or ObjectDisposedException) { }
     }
 
-    /// <summary>A search by this game's own player.</summary>
+    /// <summary>A search by this client's own player.</summary>
     private sealed record Search(UInt128 Key, bool IsWide)
     {
         public TaskCompletionSource<IPEndPoint> Found { get; } = new(TaskCreationOptions.RunContinuationsAsynchronously);
     }
 
-    /// <summary>A searching game, as seen by the game that holds the shared port.</summary>
+    /// <summary>A searching client, as tracked by the client that holds the shared port.</summary>
     private sealed class Seeker(ulong gameNumber, UInt128 searchKey, long now)
     {
         public ulong GameNumber => gameNumber;
 
         public UInt128 SearchKey => searchKey;
 
-        /// <summary>Timestamp of the first message in this search.</summary>
+        /// <summary>Timestamp of the first message received for this search.</summary>
         public long FirstHeard { get; } = now;
 
-        /// <summary>Timestamp of the latest message in this search.</summary>
+        /// <summary>Timestamp of the latest message received for this search.</summary>
         public long LastHeard { get; set; } = now;
 
         public bool IsLocal { get; set; }
@@ -399,7 +403,7 @@ public sealed class LanDiscovery(Func<bool, Task<ILanHost>> startHost, TimeProvi
         /// <summary>Whether the player is searching for a friend, who may be on another machine.</summary>
         public bool IsWide { get; set; }
 
-        /// <summary>Address to send replies to, or null for this game's own player.</summary>
+        /// <summary>Address to send replies to, or null for this client's own player.</summary>
         public IPEndPoint? Address { get; set; }
     }
 }

@@ -4,8 +4,8 @@ using System.Net.Sockets;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Service finder for players without a server. One of the games on this machine or the local network hosts the service, but only once two
-/// players can meet.
+/// Service finder for players without a dedicated server. One of the clients on this machine or the local network hosts the duel service,
+/// but only once two players can meet.
 /// </summary>
 public sealed class LanServiceFinder(LanDiscovery discovery, string version, TimeProvider clock) : IServiceFinder
 {

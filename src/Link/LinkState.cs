@@ -1,6 +1,6 @@
 namespace Kelthorn.Multiplayer;
 
-/// <summary>State of the connection to the service.</summary>
+/// <summary>State of the connection to the duel service.</summary>
 public enum LinkState
 {
     Offline,

@@ -3,15 +3,15 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>Clips all descendants of its object to the object's rectangle. Clipped parts don't react to the pointer.</summary>
+/// <summary>Clips an object's descendants to its rectangle. Clipped parts don't react to the pointer.</summary>
 public sealed class Mask : Component
 {
     /// <summary>Corner radius of the clipping rectangle, in canvas units.</summary>
     public float CornerRadius { get; set; }
 
     /// <summary>
-    /// Returns a shape to cut out of the content, instead of clipping it to the rectangle. Called every frame with the size of the
-    /// rectangle. The shape is relative to the top left corner, with y pointing down, and doesn't affect the pointer.
+    /// Callback that returns a hole to cut out of the descendants. If set, they are no longer clipped to the rectangle. Called every frame
+    /// with the rectangle's size. The hole is relative to the top left corner, with y pointing down, and doesn't affect pointer hit tests.
     /// </summary>
     public Func<Vector2, SKPath>? Hole { get; set; }
 }

@@ -7,12 +7,15 @@ namespace Kelthorn.Engine;
 public sealed class Painting : CachedGraphic
 {
     /// <summary>
-    /// Paints the graphic, given the size of its rectangle and its <see cref="State"/>. Draw from the top left corner, with y pointing
-    /// down. Runs on another thread, so it must not access mutable state.
+    /// Callback that paints the graphic. Receives the canvas, the size of the graphic's rectangle, and the value returned by
+    /// <see cref="State"/>. The origin is the top left corner, with y pointing down. May run on another thread, so it must not access
+    /// mutable state.
     /// </summary>
     public required Action<SKCanvas, Vector2, object?> Painter { get; init; }
 
-    /// <summary>Returns the state that the picture depends on, if any. Each state has its own cached image.</summary>
+    /// <summary>
+    /// Returns the state that affects how the graphic looks, or null if it always looks the same. Each state has its own cached image.
+    /// </summary>
     public Func<object?>? State { get; init; }
 
     protected override object? Variant => State?.Invoke();

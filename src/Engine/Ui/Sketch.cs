@@ -3,15 +3,17 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>A graphic that is drawn by a callback, without a cached image. Use it for drawings that move or are cheap.</summary>
+/// <summary>A graphic that is drawn by a callback, without a cached image. Use it for drawings that are animated or cheap.</summary>
 public sealed class Sketch : Graphic
 {
-    /// <summary>Draws the graphic, given the size of its rectangle. Draw from the top left corner, with y pointing down.</summary>
+    /// <summary>
+    /// Callback that draws the graphic, given the size of its rectangle. The origin is the top left corner, with y pointing down.
+    /// </summary>
     public required Action<SKCanvas, Vector2> Drawer { get; set; }
 
     /// <summary>
-    /// Returns everything that the drawing depends on. The graphic is redrawn when the returned value changes. Leave this null to redraw it
-    /// every frame.
+    /// Returns all values that affect the drawing, for example as a tuple. The graphic is redrawn when the result changes. Leave this null
+    /// to redraw it every frame.
     /// </summary>
     public Func<object?>? State { get; set; }
 

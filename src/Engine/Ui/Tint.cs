@@ -2,12 +2,12 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>Creates paints that change the colours of a picture as it is drawn.</summary>
+/// <summary>Creates Skia paints that tint an image or turn it grey as it is drawn.</summary>
 internal static class Tint
 {
-    /// <summary>Returns a paint that tints a picture, or null if the picture doesn't change.</summary>
+    /// <summary>Returns a paint that applies a tint and a grey level to an image, or null if they would leave it unchanged.</summary>
     /// <param name="tint">Colour to multiply every pixel by. White changes nothing. Components above 1 count as 1.</param>
-    /// <param name="grey">How grey the picture becomes, from 0 (full colour) to 1 (greyscale).</param>
+    /// <param name="grey">How grey the image becomes, from 0 (full colour) to 1 (greyscale).</param>
     public static SKPaint? CreatePaint(SKColorF tint, float grey = 0)
     {
         tint = tint.Clamp();

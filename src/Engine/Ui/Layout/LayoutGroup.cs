@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Arranges the children of its object. Children without a preferred size keep their current one. The layout is updated before drawing if
-/// the children or any sizes have changed. Moving a child from other code doesn't trigger an update.
+/// Base class of components that arrange an object's children. Children without a preferred size keep their current size. The layout is
+/// updated before drawing if the children or any sizes have changed. Moving a child from other code doesn't trigger an update.
 /// </summary>
 [StepOrder(1000)]
 public abstract class LayoutGroup : Component, ILayoutItem
@@ -15,7 +15,7 @@ public abstract class LayoutGroup : Component, ILayoutItem
 
     public Padding Padding { get; set { field = value; isStale = true; } }
 
-    /// <summary>Alignment of the children if there is spare space, from (0, 0) at the bottom left to (1, 1) at the top right.</summary>
+    /// <summary>Alignment of the children within any spare space, from (0, 0) at the bottom left to (1, 1) at the top right.</summary>
     public Vector2 Alignment { get; set { field = value; isStale = true; } } = new(0, 1);
 
     public RectTransform Rect => Object.Rect;
@@ -24,7 +24,9 @@ public abstract class LayoutGroup : Component, ILayoutItem
 
     public float PreferredHeight => Measure(1);
 
-    /// <summary>Immediately updates the layout of a rectangle and everything below it, so that sizes and positions can be read.</summary>
+    /// <summary>
+    /// Immediately updates the layout of a rectangle and all its descendants. Call this before reading their sizes or positions.
+    /// </summary>
     public static void RebuildNow(RectTransform rect)
     {
         Arrange(rect, 0);
@@ -32,14 +34,16 @@ public abstract class LayoutGroup : Component, ILayoutItem
         MarkUpToDate(rect);
     }
 
-    /// <summary>Returns the preferred width or height of an object, or its current one if it has no preference.</summary>
+    /// <summary>Returns the preferred width or height of an object, or its current width or height if it has no preference.</summary>
     /// <param name="rect">Rectangle of the object.</param>
     /// <param name="axis">0 for the width, 1 for the height.</param>
     public static float GetPreferredSize(RectTransform rect, int axis) => FindPreferredSize(rect, axis) ?? rect.Size[axis];
 
     public void MarkStale() => isStale = true;
 
-    /// <summary>Requests a layout update after the preferred size of a component may have changed.</summary>
+    /// <summary>
+    /// Requests a layout update for a component's object. Call this when the component's preferred size may have changed.
+    /// </summary>
     internal static void MarkChanged(Component component)
     {
         if (!component.IsRunning) return;
@@ -47,14 +51,14 @@ public abstract class LayoutGroup : Component, ILayoutItem
         component.Transform.Parent?.Object.Get<LayoutGroup>()?.MarkStale();
     }
 
-    /// <summary>Updates the outermost layout group that affects a rectangle, including everything below that group.</summary>
+    /// <summary>Updates the layout of a rectangle, starting at the outermost layout group that affects it.</summary>
     internal static void RebuildRoot(RectTransform rect)
     {
         while (rect.Parent is RectTransform parent && parent.Object.Get<LayoutGroup>() is { IsRunning: true }) rect = parent;
         RebuildNow(rect);
     }
 
-    /// <summary>Returns the children to arrange, in order. The list is reused by the next call.</summary>
+    /// <summary>Returns the active children that take part in the layout, in order. The list is reused by the next call.</summary>
     protected List<RectTransform> FindItems()
     {
         items.Clear();
@@ -67,10 +71,12 @@ public abstract class LayoutGroup : Component, ILayoutItem
         return items;
     }
 
-    /// <summary>Returns the <see cref="Alignment"/> along an axis, from 0 at the start (left or top) to 1 at the end.</summary>
+    /// <summary>
+    /// Returns the <see cref="Alignment"/> along an axis (0 for x, 1 for y), from 0 at the left or top to 1 at the right or bottom.
+    /// </summary>
     protected float AlignmentFromStart(int axis) => axis == 0 ? Alignment.X : 1 - Alignment.Y;
 
-    /// <summary>Returns the size that the children and the padding need along an axis (0 for x, 1 for y).</summary>
+    /// <summary>Returns the group's preferred size along an axis (0 for x, 1 for y), including its padding.</summary>
     protected abstract float Measure(int axis);
 
     /// <summary>Sets the children's sizes and positions along an axis (0 for x, 1 for y). Called for the x axis first.</summary>
@@ -111,7 +117,9 @@ public abstract class LayoutGroup : Component, ILayoutItem
         if (isStale || lastLayoutHash != GetLayoutHash()) RebuildRoot(Rect);
     }
 
-    /// <summary>Returns the preferred size that the object's components report, or null if there is none.</summary>
+    /// <summary>
+    /// Returns the preferred width (axis 0) or height (axis 1) reported by an object's components, or null if none of them reports one.
+    /// </summary>
     private static float? FindPreferredSize(RectTransform rect, int axis)
     {
         float? largest = null;
@@ -159,7 +167,7 @@ public abstract class LayoutGroup : Component, ILayoutItem
     }
 
     /// <summary>
-    /// Returns a hash of the group's size, its children and their sizes. A different hash means that the layout needs an update.
+    /// Returns a hash of the group's size, its children and their sizes. If the hash has changed, the layout needs an update.
     /// </summary>
     private int GetLayoutHash()
     {

@@ -60,7 +60,7 @@ public abstract class LineLayout(int lineAxis) : LayoutGroup
         }
     }
 
-    /// <summary>Returns a child's share of the spare or missing space, relative to the shares of the other children.</summary>
+    /// <summary>Returns the weight with which a child grows into spare space, or shrinks if space is missing.</summary>
     /// <param name="item">The child.</param>
     /// <param name="axis">Axis along which the children are arranged: 0 for x, 1 for y.</param>
     /// <param name="spareSpace">Spare space, or a negative value if space is missing.</param>

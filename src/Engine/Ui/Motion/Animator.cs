@@ -8,12 +8,12 @@ public sealed class Animator : Component
 {
     private readonly Dictionary<string, Rule> rules = [];
 
-    /// <summary>The trigger whose clip is playing, or null.</summary>
+    /// <summary>Rule whose clip is playing, or null if no clip is playing.</summary>
     private Rule? currentRule;
 
     private float time;
 
-    /// <summary>Name of the current trigger while its clip is playing, and of the resulting state afterwards.</summary>
+    /// <summary>Name of the trigger whose clip is playing. Once the clip has ended, the end state defined for this trigger.</summary>
     public string State { get; private set; } = "";
 
     /// <summary>Playback speed. 1 is normal, and 0 pauses the clip.</summary>
@@ -28,7 +28,7 @@ public sealed class Animator : Component
     /// </summary>
     public event Action<string>? Ended;
 
-    /// <summary>Defines the clip that a trigger plays.</summary>
+    /// <summary>Defines which clip a trigger plays. Returns this animator, so that calls can be chained.</summary>
     /// <param name="trigger">Name to pass to <see cref="SetTrigger"/>.</param>
     /// <param name="clip">Clip to play, or null to only change the <see cref="State"/>.</param>
     /// <param name="endState">Value of <see cref="State"/> after the clip. Defaults to the name of the trigger.</param>
@@ -39,7 +39,7 @@ public sealed class Animator : Component
     }
 
     /// <summary>
-    /// Plays the clip of a trigger. If the trigger has no clip, only changes the <see cref="State"/> and raises <see cref="Ended"/>.
+    /// Plays the clip defined for a trigger. If there is none, only changes the <see cref="State"/> and raises <see cref="Ended"/>.
     /// </summary>
     public void SetTrigger(string trigger) => Play(rules.GetValueOrDefault(trigger) ?? new(trigger, null, trigger));
 

@@ -3,15 +3,15 @@ using System.Numerics;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Reusable animation of a panel, icon or popup, played by an <see cref="Animator"/>. Each part has its own start time and duration. A part
-/// without a start value begins at the current value.
+/// Reusable animation of a panel, icon or popup, played by an <see cref="Animator"/>. It consists of parts, each with its own start time
+/// and duration. A part without a start value begins at the property's current value.
 /// </summary>
 public sealed class Clip
 {
     private readonly List<Part> parts = [];
     private readonly List<(float At, Action Call)> calls = [];
 
-    /// <summary>Index of the next callback in <see cref="calls"/>.</summary>
+    /// <summary>Index of the next callback to run in <see cref="calls"/>.</summary>
     private int nextCall;
 
     /// <summary>Whether the clip repeats until another clip replaces it.</summary>
@@ -50,8 +50,8 @@ public sealed class Clip
         Animate(() => graphic.Alpha, v => graphic.Alpha = v, float.Lerp, to, seconds, from, at, ease);
 
     /// <summary>
-    /// Adds a callback at a time within the clip, in seconds. It is also called if the clip is skipped to its end, but not if another clip
-    /// replaces it first.
+    /// Adds a callback that runs at a given time within the clip, in seconds. The callback also runs if the clip is skipped to its end, but
+    /// not if another clip replaces this one first.
     /// </summary>
     public Clip Call(float at, Action call)
     {
@@ -75,7 +75,7 @@ public sealed class Clip
         Show(0);
     }
 
-    /// <summary>Applies the animation's state at a time within the clip, and calls all callbacks that are due.</summary>
+    /// <summary>Applies the animation at a given time within the clip, in seconds, and runs all callbacks that are due.</summary>
     internal void Show(float time)
     {
         foreach (var part in parts)

@@ -1,6 +1,6 @@
 namespace Kelthorn.Engine;
 
-/// <summary>A smooth curve through a series of keys, for example a value over time.</summary>
+/// <summary>A smooth curve through a series of keyframes, for example to describe how a value changes over time.</summary>
 public sealed class Curve
 {
     private readonly CurveKey[] keys;
@@ -19,7 +19,7 @@ public sealed class Curve
     /// <summary>Time from the first key to the last.</summary>
     public float Length => keys[^1].Time - keys[0].Time;
 
-    /// <summary>Creates a smooth curve through a series of points. The slope at each point follows from its two neighbours.</summary>
+    /// <summary>Creates a smooth curve through a series of points. The slope at each point is calculated from its two neighbours.</summary>
     public static Curve Through(params (float Time, float Value)[] points)
     {
         var sorted = points.OrderBy(p => p.Time).ToArray();
@@ -48,7 +48,7 @@ public sealed class Curve
     }
 
     /// <summary>
-    /// Applies <see cref="Ends"/>: if the curve repeats or swings, maps any time to one between the first and the last key.
+    /// Maps a time to the range between the first and last keys if the curve repeats or swings. Otherwise returns it unchanged.
     /// </summary>
     private float MapTime(float time)
     {

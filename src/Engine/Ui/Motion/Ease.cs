@@ -1,7 +1,8 @@
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Easing functions for animations. They map elapsed time to progress, both from 0 to 1. Pass them by name, such as <see cref="OutBack"/>.
+/// Easing functions for animations. They map elapsed time to progress, both from 0 to 1. Pass them as method groups, such as
+/// <c>Ease.OutBack</c>.
 /// </summary>
 public static class Ease
 {
@@ -10,7 +11,7 @@ public static class Ease
 
     public static float Linear(float t) => t;
 
-    /// <summary>Starts and ends slowly.</summary>
+    /// <summary>Smoothstep: starts and ends slowly.</summary>
     public static float Smooth(float t) => t * t * (3 - 2 * t);
 
     /// <summary>Slows down towards the end, but more gently than <see cref="Out"/>.</summary>

@@ -22,7 +22,9 @@ public sealed class Tween
 
     internal EngineObject Owner { get; }
 
-    /// <summary>Identifies the animated property, or null. Starting another tween with the same key replaces this one.</summary>
+    /// <summary>
+    /// Identifies the animated property. Starting another tween with the same key replaces this one. If null, it is never replaced.
+    /// </summary>
     internal object? Key { get; }
 
     /// <summary>Stops at the current value, without calling the end callback.</summary>
@@ -47,7 +49,7 @@ public sealed class Tween
         else apply(ease(elapsedTime / duration));
     }
 
-    /// <summary>Stops at the current value because another tween has taken over, and calls the end callback.</summary>
+    /// <summary>Stops at the current value because another tween has replaced this one, and calls the end callback.</summary>
     internal void EndReplaced()
     {
         IsRunning = false;

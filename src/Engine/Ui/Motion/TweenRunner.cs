@@ -1,6 +1,6 @@
 namespace Kelthorn.Engine;
 
-/// <summary>Runs all tweens of a stage.</summary>
+/// <summary>Updates all tweens on a <see cref="Stage"/> every frame.</summary>
 internal sealed class TweenRunner(Clock clock)
 {
     private readonly List<Tween> tweens = [];

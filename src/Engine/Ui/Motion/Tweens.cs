@@ -35,7 +35,9 @@ public static class Tweens
         return Start(transform.Object, (transform, "scale"), seconds, t => transform.LocalScale = from + (scale - from) * t, ease, onEnd, useRealTime);
     }
 
-    /// <summary>Rotates a transform around the z axis to an angle in degrees. Turning from 0 to 360 makes a full turn.</summary>
+    /// <summary>
+    /// Rotates a transform around the z axis to an angle in degrees. The angle isn't wrapped: rotating from 0 to 360 makes a full turn.
+    /// </summary>
     public static Tween TurnTo(this Transform transform, float degrees, float seconds, Func<float, float>? ease = null, Action? onEnd = null, bool useRealTime = false)
     {
         float from = transform.LocalAngle;
