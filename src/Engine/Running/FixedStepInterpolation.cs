@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Smooths the motion of an object that moves in fixed steps, such as an arrow or the camera that follows it. Each frame shows the object
-/// between its poses at the last two steps.
+/// Smooths the motion of an object that moves in fixed steps, such as an arrow or the camera following it. Each frame displays the object
+/// at a pose interpolated between the last two steps.
 /// </summary>
 /// <remarks>
 /// During a fixed step, the transform has its exact pose, without smoothing. If other code moves the object between steps, it appears at
@@ -29,12 +29,14 @@ public sealed class FixedStepInterpolation : Component
         }
     }
 
-    /// <summary>Whether the object is still where this component last displayed it, relative to its parent.</summary>
+    /// <summary>
+    /// Whether the object still has the interpolated pose that was displayed last. False if other code has moved it since.
+    /// </summary>
     internal bool IsAtDisplayedPose => CurrentPose == displayedPose;
 
     /// <summary>
-    /// Stops the object at its displayed position. Call this when code that runs every frame takes over an object that has moved in fixed
-    /// steps. Otherwise, the object would first jump to its position at the latest step.
+    /// Stops the object at its displayed pose. Call this when code that runs every frame takes over an object that was moving in fixed
+    /// steps. Otherwise, the object would first jump to its pose at the latest step.
     /// </summary>
     public void Settle()
     {
@@ -47,9 +49,7 @@ public sealed class FixedStepInterpolation : Component
         wasEnabledInStep = Stage.Clock.InFixedStep;
     }
 
-    /// <summary>
-    /// Moves the object from its interpolated pose back to its exact one, so that the next fixed step continues from there.
-    /// </summary>
+    /// <summary>Moves the object from its interpolated pose back to its exact one, from which the next fixed step continues.</summary>
     internal void RestoreExactPose()
     {
         bool wasMovedByOthers = CurrentPose != displayedPose;
@@ -65,7 +65,7 @@ public sealed class FixedStepInterpolation : Component
         wasEnabledInStep = false;
     }
 
-    /// <summary>Displays the object between its poses at the last two fixed steps.</summary>
+    /// <summary>Moves the object to a pose interpolated between its poses at the last two fixed steps.</summary>
     /// <param name="stepProgress">Progress from the latest step to the next one, from 0 to 1.</param>
     internal void Interpolate(float stepProgress)
     {

@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Reads a JSON object that people may have edited by hand. Errors are reported here rather than later, when a value is used.
+/// Parses JSON files that may have been edited by hand. Errors are reported immediately rather than when a value is first used.
 /// </summary>
 public static class FlatJson
 {
@@ -15,13 +15,16 @@ public static class FlatJson
         CommentHandling = JsonCommentHandling.Skip,
     };
 
-    /// <exception cref="JsonException">The data isn't a valid JSON object, or one of its names or values can't be used.</exception>
+    /// <summary>Parses a JSON object, which may contain comments and trailing commas.</summary>
+    /// <exception cref="JsonException">
+    /// The data isn't a valid JSON object, or it contains a duplicate property or an invalid string.
+    /// </exception>
     public static JsonObject Read(byte[] json)
     {
         try
         {
             var values = JsonNode.Parse(json, documentOptions: options) as JsonObject ?? throw new JsonException("A JSON object was expected.");
-            // Strings are only decoded here. One that contains half a surrogate pair throws an exception.
+            // Parsing doesn't decode the strings yet. Decode them here, because a string with half a surrogate pair throws an exception.
             _ = values.ToJsonString();
             return values;
         }

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Runs a stage without a window, for tests, tools and screenshots. Time only passes while one of its methods is running.
+/// Runs a stage without a window, for tests, tools and screenshots. Time only advances inside methods such as <see cref="Run"/>.
 /// </summary>
 public class HeadlessStage : IDisposable
 {
@@ -15,6 +15,7 @@ public class HeadlessStage : IDisposable
 
     private readonly List<string> errors = [];
 
+    /// <summary>Creates a stage with a virtual screen.</summary>
     /// <param name="width">Width of the screen, in pixels.</param>
     /// <param name="height">Height of the screen, in pixels.</param>
     /// <param name="dataFolder">Folder for the game's files, or null for a temporary folder.</param>
@@ -25,7 +26,9 @@ public class HeadlessStage : IDisposable
         Log.Received += RecordError;
     }
 
-    /// <summary>Wraps a stage that other code runs, for example in a window. Its errors are neither recorded nor thrown.</summary>
+    /// <summary>
+    /// Wraps an existing stage that other code runs, for example in a window. Its errors are neither recorded nor thrown.
+    /// </summary>
     protected HeadlessStage(Stage stage)
     {
         Stage = stage;
@@ -38,7 +41,7 @@ public class HeadlessStage : IDisposable
     public IReadOnlyList<string> Errors => errors;
 
     /// <summary>
-    /// Whether the stage keeps running after an error. Otherwise, the frame ends with an exception that lists all <see cref="Errors"/>.
+    /// Whether to continue after an error. If false, the current frame ends with an exception that lists all <see cref="Errors"/>.
     /// </summary>
     public bool AllowsErrors { get; set; }
 
@@ -59,7 +62,7 @@ public class HeadlessStage : IDisposable
         return Add(component);
     }
 
-    /// <summary>Runs the stage for a given time, at 60 frames per second.</summary>
+    /// <summary>Runs the stage for the given time, at 60 frames per second.</summary>
     /// <param name="seconds">Time in seconds. At least one frame runs.</param>
     /// <param name="events">Input for the first frame.</param>
     public virtual void Run(double seconds, params ReadOnlySpan<InputEvent> events)
@@ -69,7 +72,7 @@ public class HeadlessStage : IDisposable
         for (int i = 1; i < frames; i++) Frame(FrameLength);
     }
 
-    /// <summary>Runs a number of frames, each a sixtieth of a second long.</summary>
+    /// <summary>Runs the given number of frames, each a sixtieth of a second long.</summary>
     public void Frames(int count)
     {
         for (int i = 0; i < count; i++) Frame(FrameLength);
@@ -85,7 +88,7 @@ public class HeadlessStage : IDisposable
         ThrowErrors();
     }
 
-    /// <summary>Runs the stage until a condition is true. Returns false if this takes too long.</summary>
+    /// <summary>Runs the stage until a condition is true. Returns false if the timeout expires first.</summary>
     /// <param name="condition">Checked before every frame.</param>
     /// <param name="timeout">Maximum time to run, in seconds.</param>
     public bool RunUntil(Func<bool> condition, double timeout = 30)
@@ -121,11 +124,11 @@ public class HeadlessStage : IDisposable
         Run(secondsAfterwards, new InputEvent.MouseButton(0, false, position));
     }
 
-    /// <summary>Clicks at the centre of an element. If another element covers that point, it receives the click instead.</summary>
+    /// <summary>Clicks the centre of a UI element. If another element covers that point, it receives the click instead.</summary>
     public void Click(RectTransform element, double secondsAfterwards = PressDuration) => Click(Canvas.CenterOf(element), secondsAfterwards);
 
     /// <summary>
-    /// Drags the mouse from one position to another and releases the button. Positions are in pixels from the bottom left corner.
+    /// Drags the mouse from one position to another, then releases the button. Positions are in pixels from the bottom left corner.
     /// </summary>
     public void Drag(Vector2 from, Vector2 to, double secondsAfterwards = PressDuration)
     {
@@ -136,7 +139,7 @@ public class HeadlessStage : IDisposable
     }
 
     /// <summary>
-    /// Drags the mouse from one position to another and keeps the button pressed. Positions are in pixels from the bottom left corner.
+    /// Drags the mouse from one position to another without releasing the button. Positions are in pixels from the bottom left corner.
     /// </summary>
     public void DragAndHold(Vector2 from, Vector2 to)
     {

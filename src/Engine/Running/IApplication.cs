@@ -12,7 +12,7 @@ public interface IApplication
     /// </summary>
     Task Save();
 
-    /// <summary>Fills a buffer with the next sound samples. Called on the audio thread.</summary>
+    /// <summary>Fills a buffer with the next audio samples. Called on the audio thread.</summary>
     /// <param name="samples">Receives interleaved stereo samples from -1 to 1, at 48,000 Hz.</param>
     void Mix(Span<float> samples);
 

@@ -3,7 +3,7 @@ namespace Kelthorn.Engine;
 /// <summary>The engine's own log. Game code has a separate log, but exceptions in callbacks are always logged here.</summary>
 public static class Log
 {
-    /// <summary>Whether ordinary messages and warnings are logged. Errors and exceptions always are.</summary>
+    /// <summary>Whether ordinary messages and warnings are logged. Errors and exceptions are always logged.</summary>
     public static bool Enabled { get; set; } = true;
 
     /// <summary>
@@ -21,11 +21,11 @@ public static class Log
 
     public static void Error(string text) => Write(text, LogLevel.Error);
 
-    /// <summary>Logs an exception from a callback, together with the path of the component's object.</summary>
+    /// <summary>Logs an exception thrown by a component, prefixed with the component's object path and type.</summary>
     public static void Exception(Exception error, Component? source = null) =>
         Exception(error, source is null ? "" : $"{source.Object.Path} ({source.GetType().Name})");
 
-    /// <summary>Logs an exception. The message starts with the place where it happened, such as "saving".</summary>
+    /// <summary>Logs an exception, prefixed with a short description of where it occurred, such as "saving".</summary>
     public static void Exception(Exception error, string place)
     {
         Received?.Invoke(place == "" ? error.Message : $"{place}: {error.Message}", error.ToString(), LogLevel.Exception);

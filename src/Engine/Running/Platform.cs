@@ -3,14 +3,14 @@ using System.Runtime.InteropServices;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Access to the operating system, for example to the clipboard and notifications. The desktop program uses a derived class. This base
-/// class is for tests and tools without a window, and only records what the game requests.
+/// Access to operating system features, such as the clipboard and notifications. This base class only records the game's requests, for
+/// tests and tools without a window. The desktop program uses a derived class.
 /// </summary>
 public class Platform
 {
     private string? dataFolder, temporaryFolder;
 
-    /// <summary>Folder for the game's files. If none is set, this is a temporary folder that is deleted together with the stage.</summary>
+    /// <summary>Folder for the game's files. Defaults to a temporary folder, which is deleted when the stage is disposed.</summary>
     public string DataFolder
     {
         get => dataFolder ??= temporaryFolder = Directory.CreateTempSubdirectory("kelthorn-").FullName;
@@ -26,39 +26,39 @@ public class Platform
 
     public virtual bool IsFullScreen { get; set; }
 
-    /// <summary>Whether the game's window has the keyboard focus. The game continues either way.</summary>
+    /// <summary>Whether the game's window has keyboard focus. The game keeps running without it.</summary>
     public virtual bool HasFocus { get; set; } = true;
 
     public virtual SystemNotifications Notifications { get; } = new();
 
     public virtual bool IsPointerVisible { get; set; } = true;
 
-    /// <summary>Whether text input is switched on. The entered text arrives as <see cref="InputEvent.Text"/>.</summary>
+    /// <summary>Whether the game is accepting text input. Entered text arrives as <see cref="InputEvent.Text"/>.</summary>
     public bool IsTextInputActive { get; private set; }
 
-    /// <summary>The last web or mail address that was opened, or null if there is none.</summary>
+    /// <summary>The most recently opened web or mail address, or null if none has been opened.</summary>
     public string? OpenedAddress { get; private set; }
 
     public bool IsQuitting { get; private set; }
 
-    /// <summary>The fatal error that ends the program, or null if there is none.</summary>
+    /// <summary>The fatal error that makes the program exit, or null if there is none.</summary>
     public Exception? Failure { get; private set; }
 
-    /// <summary>Two-letter country code from the system's settings, or "IV" if the country is unknown.</summary>
+    /// <summary>Two-letter country code from the system settings, or "IV" if the country is unknown.</summary>
     public virtual string Region => "IV";
 
-    /// <summary>Returns the label on a button of the player's gamepad, or null if it is unknown.</summary>
+    /// <summary>Returns the label printed on a button of the active gamepad, such as "A", or null if the label is unknown.</summary>
     public virtual string? GetPadButtonLabel(int button) => null;
 
     /// <summary>Whether two gamepads are connected, one for each player of a local duel.</summary>
     public virtual bool HasTwoPads => false;
 
-    /// <summary>Operating system and CPU architecture. Contains nothing that would identify the player.</summary>
+    /// <summary>Operating system and CPU architecture. Contains nothing that identifies the player.</summary>
     public static string DeviceModel => $"{RuntimeInformation.OSDescription} {RuntimeInformation.OSArchitecture}";
 
-    /// <summary>Switches on text input from the keyboard or an input method.</summary>
+    /// <summary>Starts accepting text from the keyboard or an input method.</summary>
     /// <param name="field">
-    /// Area of the text field, in pixels from the bottom left corner. Input methods show their suggestions next to it.
+    /// Bounds of the text field, in pixels from the bottom left corner. Input methods show their suggestions next to it.
     /// </param>
     public void StartTextInput(Area field)
     {
@@ -74,7 +74,7 @@ public class Platform
     }
 
     /// <summary>
-    /// Opens a web or mail address in the system's default program. Other addresses are refused, because they could start any program.
+    /// Opens a web or mail address in the system's default program. Other addresses are rejected, because they could start any program.
     /// </summary>
     public void OpenAddress(string address)
     {
@@ -87,34 +87,34 @@ public class Platform
         OnOpenAddress(uri);
     }
 
-    /// <summary>The folder that <see cref="ChooseFolder"/> returns if there is no window. Tests can set it.</summary>
+    /// <summary>Folder returned by <see cref="ChooseFolder"/> when there is no window. Tests can set it.</summary>
     public string? ChosenFolder { get; set; }
 
-    /// <summary>Lets the player choose a folder in the system's own dialog. The returned task may complete on another thread.</summary>
-    /// <param name="initialFolder">Folder in which the dialog opens, or an empty string for the system's default.</param>
-    /// <returns>The folder, an empty string if the player cancels the dialog, or null if the system has no such dialog.</returns>
+    /// <summary>Shows the system's folder selection dialog. The returned task may complete on another thread.</summary>
+    /// <param name="initialFolder">Folder shown when the dialog opens, or an empty string for the system's default.</param>
+    /// <returns>The selected folder, an empty string if the player cancels the dialog, or null if the system has no such dialog.</returns>
     public virtual Task<string?> ChooseFolder(string initialFolder) => Task.FromResult(ChosenFolder);
 
     /// <summary>Brings the game's window to the front.</summary>
     public virtual void BringToFront() => HasFocus = true;
 
-    /// <summary>Sets how many screen refreshes each frame waits for. 0 switches vertical sync off.</summary>
-    /// <returns>False if vertical sync isn't available, because the game is drawn without a graphics card.</returns>
+    /// <summary>Sets the number of screen refreshes per frame. 0 disables vertical sync.</summary>
+    /// <returns>False if vertical sync isn't available, because the game is rendered without a graphics card.</returns>
     public virtual bool SetVerticalSync(int refreshCount) => false;
 
     /// <summary>Saves the game and exits, as if the player had closed the window.</summary>
     public void Quit() => IsQuitting = true;
 
-    /// <summary>Exits without saving, and tells the player the reason. Only the first call counts.</summary>
+    /// <summary>Exits without saving and shows the player the reason. Only the first call has an effect.</summary>
     public void Fail(Exception reason) => Failure ??= reason;
 
-    /// <summary>Deletes the temporary folder, if there is one.</summary>
+    /// <summary>Deletes the temporary data folder, if one was created.</summary>
     internal void Close()
     {
         if (temporaryFolder is not null) SafeFile.DeleteFolder(temporaryFolder);
     }
 
-    /// <summary>Called with the area of the text field when text input starts, and with null when it ends.</summary>
+    /// <summary>Called with the bounds of the text field when text input starts, and with null when it ends.</summary>
     protected virtual void OnTextInputChanged(Area? field) { }
 
     protected virtual void OnOpenAddress(Uri address) { }

@@ -4,14 +4,15 @@ using System.Text.Json.Nodes;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Small values that are stored on the player's computer, such as switches and counters. Only <see cref="Flush"/> writes them to disk.
+/// Key-value store for small local settings, such as flags and counters. Only <see cref="Flush"/> writes changes to disk.
 /// </summary>
 /// <remarks>
-/// A damaged file is renamed and kept. A file that can't be opened is never overwritten. Its values are added as soon as it can be read.
+/// A damaged file is renamed and kept. A file that can't be opened is never overwritten. Its values are merged in as soon as it can be
+/// read.
 /// </remarks>
 public sealed class Preferences
 {
-    /// <summary>How long to keep trying if the file can't be opened at start-up.</summary>
+    /// <summary>How long to keep retrying if the file can't be opened at start-up.</summary>
     private static readonly TimeSpan timeout = TimeSpan.FromSeconds(1);
 
     private readonly string file;
@@ -38,17 +39,17 @@ public sealed class Preferences
 
     public void Delete(string key) => values.Remove(key);
 
-    /// <summary>Writes all values to disk. An error is only logged.</summary>
+    /// <summary>Writes all values to disk. Errors are logged, not thrown.</summary>
     public void Flush() => Try(() =>
     {
         if (!isRead) Read(TimeSpan.Zero);
         SafeFile.WriteQuickly(file, values.ToJsonString());
     });
 
-    /// <summary>Returns a stored value, or the default if there is none or if it has a different type.</summary>
+    /// <summary>Returns the value stored under a key, or the default if the value is missing or has a different type.</summary>
     private T Get<T>(string key, T defaultValue) => values[key] is JsonValue value && value.TryGetValue(out T? result) ? result : defaultValue;
 
-    /// <summary>Adds the values from the file. Values that were set in the meantime are newer, so they stay.</summary>
+    /// <summary>Loads the values from the file. Values that have been set in the meantime are newer, so they are kept.</summary>
     private void Read(TimeSpan timeout)
     {
         try
@@ -66,7 +67,7 @@ public sealed class Preferences
     }
 
     /// <summary>
-    /// Runs a file operation, and logs an error if the file is locked or the disk is full. The player is told about such problems when the
+    /// Runs a file operation and logs any file error, such as a locked file or a full disk. The player is told about such problems when the
     /// profile is saved, not here.
     /// </summary>
     private static void Try(Action work)

@@ -7,19 +7,19 @@ namespace Kelthorn.Engine;
 /// </summary>
 public sealed class Routine
 {
-    /// <summary>The nested sequences that are running, with the innermost on top. Each one waits for the one above it.</summary>
+    /// <summary>Stack of nested enumerators. Each one waits for the one above it to end.</summary>
     private readonly Stack<IEnumerator> sequences = new();
     private readonly Component owner;
     private readonly Clock clock;
     private IEnumerator? lastEndedSequence;
 
-    /// <summary>The value that was last yielded, which determines when the routine continues.</summary>
+    /// <summary>The most recently yielded value, which determines when the routine continues.</summary>
     private object? yieldedValue;
 
-    /// <summary>End of the current wait: a time in seconds or a frame number, depending on the kind of wait.</summary>
+    /// <summary>When the current wait ends: a time in seconds or a frame number, depending on the kind of wait.</summary>
     private double waitEnd;
 
-    /// <summary>Frame in which the current wait began. The wait never ends in the same frame.</summary>
+    /// <summary>Frame in which the current wait began. Only <see cref="Wait.EndOfFrame"/> can end in the same frame.</summary>
     private long waitStartFrame;
 
     private bool isStepping;
@@ -38,7 +38,7 @@ public sealed class Routine
 
     internal RoutinePhase Phase { get; private set; }
 
-    /// <summary>Stops the routine and all sequences nested in it. Their finally blocks still run.</summary>
+    /// <summary>Stops the routine, including any nested enumerators. Their finally blocks still run.</summary>
     public void Stop()
     {
         if (!IsRunning) return;
@@ -80,7 +80,7 @@ public sealed class Routine
         else DisposeSequences();
     }
 
-    /// <summary>Runs the finally blocks of all sequences that haven't ended, innermost first.</summary>
+    /// <summary>Runs the finally blocks of all enumerators that haven't ended, innermost first.</summary>
     private void DisposeSequences()
     {
         while (sequences.TryPop(out var sequence))
@@ -91,9 +91,7 @@ public sealed class Routine
         }
     }
 
-    /// <summary>
-    /// Starts waiting for a yielded value. Returns false if there is nothing to wait for, and the routine can continue immediately.
-    /// </summary>
+    /// <summary>Processes a yielded value. Returns true if the routine has to wait, or false if it can continue immediately.</summary>
     private bool WaitFor(object? value)
     {
         Phase = RoutinePhase.Frame;
@@ -101,8 +99,8 @@ public sealed class Routine
 
         switch (value)
         {
-            // A paused sequence yields its last value again. If that is a nested sequence that has already ended, it mustn't run again. The
-            // routine waits for the next frame instead.
+            // A paused enumerator yields its previous value again. If that value is a nested enumerator that has already ended, it mustn't
+            // run again. The routine waits for the next frame instead.
             case IEnumerator inner when inner != lastEndedSequence:
                 sequences.Push(inner);
                 return false;
@@ -144,7 +142,7 @@ public sealed class Routine
         };
     }
 
-    /// <summary>Checks the condition of a wait. If it throws an exception, the routine stops.</summary>
+    /// <summary>Evaluates the condition that the routine is waiting for. If it throws an exception, the routine stops.</summary>
     private bool CheckCondition(Func<bool> condition)
     {
         try { return condition(); }

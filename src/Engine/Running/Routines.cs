@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Kelthorn.Engine;
 
-/// <summary>All coroutines of a stage. They run in the order in which they were started.</summary>
+/// <summary>The running coroutines of a stage, in the order in which they were started.</summary>
 internal sealed class Routines
 {
     private readonly List<Routine> routines = [];
@@ -18,7 +18,7 @@ internal sealed class Routines
         return routine;
     }
 
-    /// <summary>Continues the routines that are waiting for a certain point in the frame.</summary>
+    /// <summary>Continues the routines that are waiting for the given point in the frame.</summary>
     public void Run(RoutinePhase phase)
     {
         // Routines may start or end during the loop. New ones are added at the end of the list and don't run yet.

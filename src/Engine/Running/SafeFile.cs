@@ -4,18 +4,18 @@ using System.Diagnostics.CodeAnalysis;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Reads and writes the player's files. Retries while another program, such as a virus scanner, has a file locked. This blocks the thread,
-/// so use a background thread while the game is drawing.
+/// Reads and writes the player's files. Retries while another program, such as a virus scanner, has a file locked. Retrying blocks the
+/// calling thread, so use a background thread while the game is running.
 /// </summary>
 public static class SafeFile
 {
-    /// <summary>Start of the exception message when the disk is full. Callers check for this text.</summary>
+    /// <summary>Prefix of the exception message if the disk is full. Callers check for it.</summary>
     public const string DiskFull = "Disk full";
 
     /// <summary>Maximum number of attempts while a file is locked.</summary>
     private const int MaxAttempts = 20;
 
-    /// <summary>Maximum size of a file to read, in bytes. The game's own files are far smaller.</summary>
+    /// <summary>Maximum size of a file that can be read, in bytes. The game's own files are far smaller.</summary>
     private const int MaxBytes = 16 * 1024 * 1024;
 
     /// <summary>Windows error code for a file that is open in another program.</summary>
@@ -23,16 +23,16 @@ public static class SafeFile
 
     private static readonly TimeSpan retryDelay = TimeSpan.FromMilliseconds(50);
 
-    /// <summary>Current time on the computer's clock, in UTC. Used for file names and last-modified times.</summary>
+    /// <summary>Current system time in UTC, used for file names and last-modified times.</summary>
     [SuppressMessage("ApiDesign", "RS0030", Justification = "Other programs use this clock for their files, too")]
     public static DateTime Now => DateTime.UtcNow;
 
     /// <summary>
-    /// Returns the contents of a file, or null if it doesn't exist. A file over 16 MB can't be the game's own, so only its first byte is
-    /// returned and callers treat it as damaged.
+    /// Returns the contents of a file, or null if it doesn't exist. The game never writes files over 16 MB, so only the first byte of such
+    /// a file is returned and callers treat it as damaged.
     /// </summary>
     /// <param name="path">Path of the file.</param>
-    /// <param name="timeout">How long to keep trying if the file can't be opened.</param>
+    /// <param name="timeout">How long to keep retrying if the file can't be opened.</param>
     /// <exception cref="IOException">The file still couldn't be opened after the timeout.</exception>
     /// <exception cref="UnauthorizedAccessException">Access to the file was still denied after the timeout.</exception>
     [SuppressMessage("ApiDesign", "RS0030", Justification = "Waits for other programs on a background thread")]
@@ -89,7 +89,8 @@ public static class SafeFile
     }
 
     /// <summary>
-    /// Replaces a file without waiting for the disk. Use this for data that changes often and that the player can afford to lose.
+    /// Replaces a file without waiting until the data is on disk. Use this for data that changes often and that the player can afford to
+    /// lose.
     /// </summary>
     public static void WriteQuickly(string path, string text)
     {
@@ -111,7 +112,7 @@ public static class SafeFile
         return newPath;
     }
 
-    /// <summary>Returns the path to which <see cref="SetAside"/> would rename a file. It includes the current time.</summary>
+    /// <summary>Returns the path that <see cref="SetAside"/> would give a file. The path includes the current time.</summary>
     /// <param name="path">Path of the file.</param>
     /// <param name="reason">One-word reason, such as "unreadable". Becomes the new file extension.</param>
     public static string GetSetAsidePath(string path, string reason) => $"{path}.{Now:yyyyMMdd-HHmmss}.{reason}";
@@ -132,8 +133,8 @@ public static class SafeFile
 
     /// <summary>Runs a file operation, and retries it while another program has the file locked.</summary>
     /// <param name="work">
-    /// A single step, either writing or renaming. Virus scanners check every newly written file, so writing it again before each attempt to
-    /// rename it might never succeed.
+    /// A single step, either writing or renaming. Virus scanners check every newly written file, so rewriting the file before each attempt
+    /// to rename it might never succeed.
     /// </param>
     [SuppressMessage("ApiDesign", "RS0030", Justification = "Waits for other programs on a background thread")]
     private static void Retry(Action work)
@@ -149,7 +150,9 @@ public static class SafeFile
         }
     }
 
-    /// <summary>Whether another program has locked a file. This only happens on Windows, where open files can't be replaced.</summary>
+    /// <summary>
+    /// Whether an exception means that another program has locked the file. Only happens on Windows, where open files can't be replaced.
+    /// </summary>
     private static bool IsLocked(Exception error) =>
         OperatingSystem.IsWindows() && (error is UnauthorizedAccessException || error.HResult is SharingViolation);
 

@@ -1,6 +1,6 @@
 namespace Kelthorn.Engine;
 
-/// <summary>The scenes of a <see cref="Stage"/>. They are registered by name and loaded at the end of a frame.</summary>
+/// <summary>Manages the scenes of a <see cref="Stage"/>. Scenes are registered by name and loaded at the end of a frame.</summary>
 public sealed class Scenes
 {
     private readonly Stage stage;
@@ -18,7 +18,7 @@ public sealed class Scenes
 
     public Scene Active { get; private set; }
 
-    /// <summary>The scene whose objects survive scene changes.</summary>
+    /// <summary>Scene for objects that survive scene changes.</summary>
     public Scene Persistent { get; }
 
     /// <summary>The scene to which new objects without a parent are added.</summary>
@@ -51,7 +51,9 @@ public sealed class Scenes
         });
     }
 
-    /// <summary>Loads the requested scenes. Any scene requested in the process is loaded after the next frame.</summary>
+    /// <summary>
+    /// Loads the scenes requested so far. Scenes requested while these are loading are loaded at the end of the next frame.
+    /// </summary>
     internal void RunPendingLoads()
     {
         for (int count = pendingLoads.Count; count > 0; count--) pendingLoads.Dequeue()();

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Kelthorn.Engine;
 
-/// <summary>Size and resolution of the window or image that the game is drawn to. Updated before each visible frame.</summary>
+/// <summary>Size and resolution of the window or image that the game is rendered to. Updated before each visible frame.</summary>
 public sealed class Screen
 {
-    /// <summary>Dots per inch of a display without scaling.</summary>
+    /// <summary>Dots per inch at a display scale of 100 %.</summary>
     private const int StandardDotsPerInch = 96;
 
     public int Width { get; private set; } = 1920;
@@ -22,7 +22,7 @@ public sealed class Screen
     /// <summary>Aspect ratio: width divided by height.</summary>
     public float Aspect => (float)Width / Height;
 
-    /// <summary>Increases whenever the size or the display scale changes.</summary>
+    /// <summary>Incremented whenever the size or display scale changes. Compare it with an earlier value to detect changes.</summary>
     public int Version { get; private set; }
 
     /// <summary>Raised after the size or display scale has changed, but not if only the safe area has.</summary>

@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// The root of a running game, with its scenes, time, input, physics and rendering. Call <see cref="Advance"/>, <see cref="Draw"/> and
-/// <see cref="EndFrame"/> for each frame.
+/// The root of a running game. Owns its scenes, clock, input, physics and renderer. Call <see cref="Advance"/>, <see cref="Draw"/> and
+/// <see cref="EndFrame"/> every frame.
 /// </summary>
 /// <remarks>
 /// The order within a frame is: input, fixed steps (component callbacks, then physics), frame callbacks, tweens, routines, late frame
@@ -19,13 +19,14 @@ public sealed class Stage : IDisposable
     /// <summary>Enabled components whose <see cref="Component.OnStarted"/> callback hasn't run yet.</summary>
     private readonly List<Component> unstartedComponents = [];
 
-    /// <summary>Objects and components to destroy, each with the game time at which this is due.</summary>
+    /// <summary>Objects and components waiting to be destroyed, each with the game time at which this is due.</summary>
     private readonly List<(EngineObject What, double Due)> pendingDestructions = [];
     private readonly List<FixedStepInterpolation> interpolations = [];
     private readonly CallList frameCalls = new(), fixedStepCalls = new(), lateFrameCalls = new();
 
     /// <summary>
-    /// New components whose first callbacks are delayed by <see cref="DelayCallbacks"/>. Null while callbacks aren't delayed.
+    /// New components whose <see cref="Component.OnCreated"/> and <see cref="Component.OnEnabled"/> callbacks are delayed by
+    /// <see cref="DelayCallbacks"/>. Null while callbacks aren't delayed.
     /// </summary>
     private List<Component>? delayedComponents;
     private long lastCreationNumber;
@@ -67,7 +68,9 @@ public sealed class Stage : IDisposable
 
     internal TweenRunner Tweens { get; }
 
-    /// <summary>Runs the first part of a frame, up to drawing. Ends the previous frame if necessary.</summary>
+    /// <summary>
+    /// Runs everything in a frame that comes before drawing. Ends the previous frame if <see cref="EndFrame"/> wasn't called.
+    /// </summary>
     /// <param name="seconds">Real time since the previous frame, in seconds.</param>
     /// <param name="events">The player's input since the previous frame, in order.</param>
     public void Advance(double seconds, params ReadOnlySpan<InputEvent> events)
@@ -98,9 +101,11 @@ public sealed class Stage : IDisposable
         lateFrameCalls.Run(static c => c.OnLateFrame());
     }
 
-    /// <summary>Draws the current frame and returns the area that was redrawn, in pixels.</summary>
-    /// <param name="surface">Surface to draw on. It must be as large as <see cref="Screen"/>.</param>
-    /// <param name="keepsLastFrame">Whether the surface still contains the previous frame. If so, only the changes are drawn.</param>
+    /// <summary>Draws the current frame and returns the redrawn area, in pixels.</summary>
+    /// <param name="surface">Surface to draw on. Must be as large as <see cref="Screen"/>.</param>
+    /// <param name="keepsLastFrame">
+    /// Whether the surface still contains the previous frame. If so, only the areas that have changed are redrawn.
+    /// </param>
     public SKRectI Draw(SKSurface surface, bool keepsLastFrame = false)
     {
         var whole = surface.Canvas.DeviceClipBounds;
@@ -109,7 +114,8 @@ public sealed class Stage : IDisposable
     }
 
     /// <summary>
-    /// Ends a frame after drawing. Resumes routines that were waiting for this, then carries out requested destructions and scene changes.
+    /// Ends the current frame after it has been drawn. Resumes routines that were waiting for the end of the frame, then carries out
+    /// requested destructions and scene changes.
     /// </summary>
     public void EndFrame()
     {
@@ -126,11 +132,12 @@ public sealed class Stage : IDisposable
 
     /// <summary>
     /// Delays <see cref="Component.OnCreated"/> and <see cref="Component.OnEnabled"/> of new components until the returned object is
-    /// disposed. They are then called in the order in which the components were added, so a group of objects can find each other in them.
+    /// disposed. Use this to create a group of objects that look for each other in these callbacks. The callbacks run in the order in which
+    /// the components were added, with every OnCreated before the first OnEnabled.
     /// </summary>
     public IDisposable DelayCallbacks() => new CallbackDelay(this);
 
-    /// <summary>Returns the oldest component of the given type on an active object, or null if there is none.</summary>
+    /// <summary>Returns the oldest component of type <typeparamref name="T"/> on an active object, or null if there is none.</summary>
     public T? Find<T>() where T : class
     {
         foreach (var component in components)
@@ -150,8 +157,8 @@ public sealed class Stage : IDisposable
     public void NotifyMinimised() => NotifyAll(static c => c.OnMinimised());
 
     /// <summary>
-    /// Tells all components that the game stood still for a while, for example because the computer was asleep. They are notified of a
-    /// pause, during which real time advances but game time doesn't.
+    /// Tells all components that the game was suspended, for example while the computer was asleep. Calls
+    /// <see cref="Component.OnPauseChanged"/> with true and then with false. Real time advances in between, but game time doesn't.
     /// </summary>
     /// <param name="seconds">Length of the interruption, in seconds.</param>
     public void NotifyInterruption(double seconds)
@@ -161,8 +168,8 @@ public sealed class Stage : IDisposable
         NotifyPauseChanged(false);
     }
 
-    /// <summary>Runs a callback. If it throws an exception, the exception is logged and doesn't reach the caller.</summary>
-    /// <param name="callback">The callback.</param>
+    /// <summary>Runs a callback and logs any exception instead of passing it on to the caller.</summary>
+    /// <param name="callback">Callback to run.</param>
     /// <param name="place">Description of the callback for the log, such as "scene Menu".</param>
     public void RunGuarded(Action callback, string place)
     {
@@ -194,7 +201,10 @@ public sealed class Stage : IDisposable
         unstartedComponents.Remove(component);
     }
 
-    /// <summary>Runs the first callbacks of a component, unless <see cref="DelayCallbacks"/> delays them.</summary>
+    /// <summary>
+    /// Runs a component's <see cref="Component.OnCreated"/> and <see cref="Component.OnEnabled"/> callbacks, unless
+    /// <see cref="DelayCallbacks"/> delays them.
+    /// </summary>
     internal void StartOrDelay(Component component)
     {
         if (delayedComponents is not null)
@@ -206,7 +216,7 @@ public sealed class Stage : IDisposable
         component.UpdateIsRunning();
     }
 
-    /// <summary>Starts updating and drawing a component that has been enabled.</summary>
+    /// <summary>Starts updating and drawing a newly enabled component.</summary>
     internal void StartUpdating(Component component)
     {
         var callbacks = UpdateCallbacks.Of(component.GetType());
@@ -218,7 +228,7 @@ public sealed class Stage : IDisposable
         Renderer.Register(component);
     }
 
-    /// <summary>Stops updating and drawing a component that has been disabled.</summary>
+    /// <summary>Stops updating and drawing a newly disabled component.</summary>
     internal void StopUpdating(Component component)
     {
         var callbacks = UpdateCallbacks.Of(component.GetType());
@@ -265,7 +275,9 @@ public sealed class Stage : IDisposable
         }
     }
 
-    /// <summary>Runs the delayed callbacks when disposed. If these objects are nested, only the outermost one does so.</summary>
+    /// <summary>
+    /// Runs the delayed callbacks when disposed. If <see cref="DelayCallbacks"/> calls are nested, only the outermost one does so.
+    /// </summary>
     private sealed class CallbackDelay : IDisposable
     {
         private readonly Stage stage;

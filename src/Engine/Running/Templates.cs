@@ -1,8 +1,8 @@
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Functions that create objects, registered by path. Paths may come from files, events or other players, so only registered objects can be
-/// created.
+/// Registry of functions that create objects, keyed by path. Paths may come from files, events or other players, so only registered objects
+/// can be created.
 /// </summary>
 public static class Templates
 {
@@ -12,7 +12,9 @@ public static class Templates
 
     public static bool Exists(string path) => builders.ContainsKey(path);
 
-    /// <summary>Creates an object from the template with this path. Logs an error and returns null if there is none.</summary>
+    /// <summary>
+    /// Creates an object from the template with the given path. Logs an error and returns null if there is no such template.
+    /// </summary>
     public static SceneObject? Create(string path, Transform? parent = null)
     {
         if (builders.TryGetValue(path, out var build)) return Build(() => build(parent));
@@ -20,7 +22,7 @@ public static class Templates
         return null;
     }
 
-    /// <summary>Runs a function that creates several objects, and delays their callbacks until all of them exist.</summary>
+    /// <summary>Runs a function that creates several objects. Their callbacks are delayed until all of them exist.</summary>
     public static T Build<T>(Func<T> build)
     {
         using (Stage.Current.DelayCallbacks()) return build();

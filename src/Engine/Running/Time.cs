@@ -25,6 +25,6 @@ public static class Time
     /// <summary>Number of frames that have begun since the stage was created.</summary>
     public static long Frame => Clock.Frame;
 
-    /// <summary>Speed of game time. 1 is normal, 0 stops the game.</summary>
+    /// <summary>Speed of game time. 1 is normal speed, 0 pauses the game.</summary>
     public static float Scale { get => Clock.Scale; set => Clock.Scale = value; }
 }

@@ -4,7 +4,7 @@ using System.Reflection;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Which update callbacks a component type overrides, and its order from <see cref="StepOrderAttribute"/>. Cached per type.
+/// The update callbacks that a component type overrides, and its calling order from <see cref="StepOrderAttribute"/>. Cached per type.
 /// </summary>
 internal sealed record UpdateCallbacks(bool Frame, bool FixedStep, bool LateFrame, int Order)
 {

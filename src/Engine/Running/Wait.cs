@@ -1,6 +1,6 @@
 namespace Kelthorn.Engine;
 
-/// <summary>A wait that a <see cref="Routine"/> can yield, such as a number of seconds or frames.</summary>
+/// <summary>An instruction that a <see cref="Routine"/> can yield to wait, for example for a number of seconds or frames.</summary>
 /// <remarks>
 /// A routine can also yield other values. Null waits for the next frame. An <see cref="System.Collections.IEnumerator"/> runs as part of
 /// the routine and stops with it. A <see cref="Routine"/> or a task runs on its own, and the routine waits until it ends.
@@ -10,10 +10,10 @@ public abstract record Wait
     /// <summary>Waits until the current frame has been drawn.</summary>
     public static readonly Wait EndOfFrame = new AtEndOfFrame();
 
-    /// <summary>Waits for a number of seconds of game time, which stops while <see cref="Time.Scale"/> is 0.</summary>
+    /// <summary>Waits for the given number of seconds of game time, which stops while <see cref="Time.Scale"/> is 0.</summary>
     public static Wait Seconds(float seconds) => new ForSeconds(seconds, IsRealTime: false);
 
-    /// <summary>Waits for a number of seconds of real time.</summary>
+    /// <summary>Waits for the given number of seconds of real time.</summary>
     public static Wait RealSeconds(float seconds) => new ForSeconds(seconds, IsRealTime: true);
 
     public static Wait Frames(int count) => new ForFrames(count);

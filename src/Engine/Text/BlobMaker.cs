@@ -20,7 +20,7 @@ internal sealed class BlobMaker : IDisposable
         foreach (var point in run.Points) points.Add(new(x + point.X * size, point.Y * size));
     }
 
-    /// <summary>Returns everything added since the last call as a blob, or null if there is nothing to draw.</summary>
+    /// <summary>Returns a blob of all glyphs added since the previous call, or null if there is nothing to draw.</summary>
     public SKTextBlob? Build()
     {
         EndRun();

@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>A typeface with system fonts as fallbacks, for text in one language. Shapes words and caches the recent ones.</summary>
+/// <summary>A typeface with system fonts as fallbacks, for text in one language. Shapes words and caches recently used ones.</summary>
 internal sealed class FontChain
 {
     private readonly string language;
@@ -14,7 +14,7 @@ internal sealed class FontChain
     private readonly FontFace? mainFace;
 
     /// <summary>
-    /// Fallback fonts for characters that the typeface lacks, keyed by Unicode code point. Null if no font has the character.
+    /// Fallback fonts for characters missing from the typeface, keyed by Unicode code point. A value is null if no font has the character.
     /// </summary>
     private readonly ConcurrentDictionary<int, FontFace?> fallbackFaces = new();
     private readonly RecentTexts<Word> wordCache;
@@ -24,7 +24,7 @@ internal sealed class FontChain
         this.language = language == "zh" ? "zh-CN" : language; // with plain "zh", the system chooses a Japanese font
         this.findFallback = findFallback ?? FindSystemTypeface;
 
-        // Fallback fonts are at least Medium, because the game's regular typeface is heavier than usual.
+        // Use at least medium weight for fallback fonts, because the game's regular typeface is heavier than usual.
         weight = typeface is { FontWeight: >= 600 } ? SKFontStyleWeight.Bold : SKFontStyleWeight.Medium;
 
         mainFace = FontFace.Get(typeface);
@@ -33,7 +33,7 @@ internal sealed class FontChain
 
     public Word GetWord(ReadOnlySpan<char> text) => wordCache.Get(text);
 
-    /// <summary>Whether the typeface or a system font has a glyph for every character of a text.</summary>
+    /// <summary>Whether the typeface or a system font has a glyph for every character in the given text.</summary>
     public bool HasGlyphs(ReadOnlySpan<char> text)
     {
         for (int length; text.Length > 0; text = text[length..])
@@ -68,7 +68,7 @@ internal sealed class FontChain
     }
 
     /// <summary>
-    /// Chooses the font for a character. Neighbouring characters that the typeface lacks share a fallback font if possible.
+    /// Chooses the font for a character. Neighbouring characters missing from the typeface share a fallback font if possible.
     /// </summary>
     private FontFace? ChooseFace(ReadOnlySpan<char> character, FontFace? previousFace)
     {

@@ -8,17 +8,17 @@ using Buffer = HarfBuzzSharp.Buffer;
 
 namespace Kelthorn.Engine;
 
-/// <summary>A typeface that is ready to shape text. Instances are cached for the lifetime of the program.</summary>
+/// <summary>A typeface prepared for text shaping. Instances are cached for the lifetime of the program.</summary>
 internal sealed class FontFace
 {
-    /// <summary>Number of HarfBuzz units per em. It is large because HarfBuzz rounds positions to whole units.</summary>
+    /// <summary>HarfBuzz units per em. This value is large because HarfBuzz rounds positions to whole units.</summary>
     private const int UnitsPerEm = 1 << 14;
 
     /// <summary>Length of one HarfBuzz unit, as a fraction of the font size.</summary>
     public const float UnitLength = 1f / UnitsPerEm;
 
     private static readonly ConcurrentDictionary<(nint Handle, SKFontStyleWeight? Weight), FontFace?> cache = new();
-    private static readonly Feature[] features = [new(Tag.Parse("tnum"))]; // all digits have the same width, so that counters don't jitter
+    private static readonly Feature[] features = [new(Tag.Parse("tnum"))]; // tabular digits, so that counters don't jitter
 
     private readonly SKTypeface typeface;
     private readonly Font shaper;
@@ -37,16 +37,16 @@ internal sealed class FontFace
     }
 
     /// <summary>
-    /// Width of the stroke that makes a fallback font look as heavy as the game's typeface, as a fraction of the font size. 0 if none is
+    /// Stroke width that makes a fallback font look as heavy as the game's typeface, as a fraction of the font size. 0 if no stroke is
     /// needed.
     /// </summary>
     public float Thickening { get; }
 
     /// <summary>
-    /// Returns the cached face for a typeface, or null if the typeface is null or has no glyphs. HarfBuzz must never be given a typeface
-    /// without glyphs.
+    /// Returns the cached face for a typeface. Returns null if the typeface is null or has no glyphs, because typefaces without glyphs must
+    /// never be passed to HarfBuzz.
     /// </summary>
-    /// <param name="typeface">The typeface to use.</param>
+    /// <param name="typeface">Typeface to prepare for shaping.</param>
     /// <param name="weight">Weight that a fallback font should imitate. Pass null to leave the typeface as it is.</param>
     public static FontFace? Get(SKTypeface? typeface, SKFontStyleWeight? weight = null) =>
         typeface is null || typeface.GlyphCount == 0 ? null : cache.GetOrAdd((typeface.Handle, weight), _ => Open(typeface, weight));
@@ -58,7 +58,7 @@ internal sealed class FontFace
     }
 
     /// <summary>
-    /// Whether the typeface has a glyph for every code point of a character. Joiners and other invisible code points don't need one.
+    /// Whether the typeface has a glyph for every code point in a character. Joiners and other invisible code points don't need one.
     /// </summary>
     public bool HasGlyphs(ReadOnlySpan<char> character)
     {
@@ -75,7 +75,7 @@ internal sealed class FontFace
         Subpixel = true, LinearMetrics = true, Hinting = SKFontHinting.None, Edging = SKFontEdging.Antialias, Embolden = embolden,
     };
 
-    /// <summary>Shapes part of a text. Cluster indices in the result refer to the whole text.</summary>
+    /// <summary>Shapes part of a string. Cluster indices in the result are relative to the start of the whole string.</summary>
     public Buffer Shape(string text, int start, int end, string language)
     {
         var buffer = new Buffer();

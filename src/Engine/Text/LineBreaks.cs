@@ -40,7 +40,8 @@ internal static class LineBreaks
         if (IsNewline(before)) return before != '\r' || after != '\n';
         if (IsBreakingSpace(after) || IsNewline(after)) return false;
 
-        // Otherwise "Damage: 3. Turns left: 2" could break before "3.", and the second line would look like a list item.
+        // Don't break between a colon and a digit. Otherwise, "Damage: 3. Turns left: 2" could break before "3.", and the second line would
+        // look like a list item.
         if (char.IsAsciiDigit(after) && text.AsSpan(start, index - start).TrimEnd(' ') is [.., ':' or '：'])
             return false;
 

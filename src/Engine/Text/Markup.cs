@@ -5,27 +5,28 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>Format of a text from one character up to the next run.</summary>
-/// <param name="Start">Index of the first character.</param>
-/// <param name="Fonts">Typeface of the run, with its fallback fonts.</param>
-/// <param name="Scale">Font size relative to the text's own.</param>
-/// <param name="Color">Colour of the run, or null for the text's own.</param>
+/// <summary>A run of text with a single format. It ends where the next run starts.</summary>
+/// <param name="Start">Index of the run's first character.</param>
+/// <param name="Fonts">Typeface of the run, including its fallback fonts.</param>
+/// <param name="Scale">Font size relative to the base font size.</param>
+/// <param name="Color">Colour of the run, or null for the default text colour.</param>
 internal readonly record struct TextRun(int Start, FontChain Fonts, float Scale, SKColor? Color);
 
 /// <summary>
-/// Reads rich text with the tags <c>&lt;color=#RRGGBB&gt; &lt;size=30&gt; &lt;size=120%&gt; &lt;b&gt; &lt;style=Name&gt;</c>, which are
-/// closed as in <c>&lt;/b&gt;</c>, and <c>&lt;br&gt;</c>. A style stands for a series of other tags, so <c>&lt;/color&gt;</c> also closes a
-/// colour that comes from a style. Unknown tags are shown as text.
+/// Parses rich text with the tags <c>&lt;br&gt; &lt;b&gt; &lt;color=#RRGGBB&gt; &lt;size=30&gt; &lt;size=120%&gt; &lt;style=Name&gt;</c>.
+/// All except <c>&lt;br&gt;</c> are closed as in <c>&lt;/b&gt;</c>. A style stands for a series of opening tags, so <c>&lt;/color&gt;</c>
+/// also closes a colour set by a style. Unknown tags are shown as text.
 /// </summary>
 public static class Markup
 {
     private static readonly ConcurrentDictionary<string, string> styles = new();
 
-    /// <summary>Defines a style as a series of opening tags, as in <c>Define("RarityEpic", "&lt;color=#A040FF&gt;")</c>.</summary>
+    /// <summary>Defines a style as a series of opening tags, as in <c>DefineStyle("RarityEpic", "&lt;color=#A040FF&gt;")</c>.</summary>
     public static void DefineStyle(string style, string openingTags) => styles[style] = openingTags;
 
     /// <summary>
-    /// Escapes a text so that its tags are shown as typed. Use this for player names and other untrusted text within rich text.
+    /// Escapes text so that any markup tags in it are shown as typed. Use this to insert player names and other untrusted text into rich
+    /// text.
     /// </summary>
     public static string Escape(string text) => text.Replace("<", "<\u2060"); // word joiner: invisible, and no tag starts with it
 

@@ -1,22 +1,22 @@
 namespace Kelthorn.Engine;
 
-/// <summary>A line of a <see cref="Paragraph"/>.</summary>
+/// <summary>Character range and size of a line in a <see cref="Paragraph"/>.</summary>
 /// <param name="Start">Index of the first character.</param>
 /// <param name="End">Index after the last character, including trailing spaces and a newline.</param>
 /// <param name="Width">Width at font size 1, without trailing spaces.</param>
-/// <param name="Scale">Largest font size on the line, relative to the text's own.</param>
+/// <param name="Scale">Largest font size on the line, relative to the base font size.</param>
 /// <param name="HasEllipsis">Whether an ellipsis follows the last character.</param>
 internal readonly record struct LineSpan(int Start, int End, float Width, float Scale, bool HasEllipsis = false);
 
-/// <summary>A shaped part of a text with a single format. Never extends across a possible line break.</summary>
+/// <summary>A shaped piece of text with a single format. Never extends across a possible line break.</summary>
 internal readonly record struct Piece(int Start, Word Word, TextRun Run)
 {
     public int Length => Word.CaretPositions.Length - 1;
 }
 
 /// <summary>
-/// A shaped and measured text that can be broken into lines of any width. All lengths are for font size 1, so trying another size doesn't
-/// require shaping the text again.
+/// Shaped and measured text that can be broken into lines of any width. All lengths are for font size 1, so the text doesn't have to be
+/// shaped again for other sizes.
 /// </summary>
 internal sealed class Paragraph
 {
@@ -26,7 +26,7 @@ internal sealed class Paragraph
     /// <param name="End">Index after the last character.</param>
     /// <param name="VisibleWidth">Width up to <paramref name="VisibleEnd"/>.</param>
     /// <param name="Width">Width including trailing spaces.</param>
-    /// <param name="Scale">Largest font size in the unit, relative to the text's own.</param>
+    /// <param name="Scale">Largest font size in the unit, relative to the base font size.</param>
     private readonly record struct Unit(int Start, int VisibleEnd, int End, float VisibleWidth, float Width, float Scale);
 
     /// <summary>Maximum fraction of a line that may move to the next or previous line to avoid breaking a word.</summary>
@@ -127,8 +127,8 @@ internal sealed class Paragraph
     }
 
     /// <summary>
-    /// Moves line breaks to the nearest word boundary if there is enough space. This only affects Chinese and Japanese, where lines may
-    /// break within words but are then harder to read.
+    /// Moves line breaks from within words to the nearest word boundary if there is enough space. This only affects Chinese and Japanese,
+    /// where breaks within words are allowed but make the text harder to read.
     /// </summary>
     /// <param name="lines">Lines to adjust.</param>
     /// <param name="maxWidth">Maximum width of a line, at font size 1.</param>
@@ -159,7 +159,7 @@ internal sealed class Paragraph
         }
     }
 
-    /// <summary>Shortens a line so that it fits into a width with an ellipsis at the end.</summary>
+    /// <summary>Truncates a line to fit the given width, including an ellipsis at its end.</summary>
     public LineSpan Shorten(LineSpan line, float maxWidth)
     {
         var ellipsis = GetEllipsis(line.End);
@@ -168,7 +168,7 @@ internal sealed class Paragraph
         return line with { End = end, Width = Width(line.Start, end) + ellipsis.Word.Width * ellipsis.Run.Scale, HasEllipsis = true };
     }
 
-    /// <summary>Returns the shaped text of a line, from left to right.</summary>
+    /// <summary>Returns the shaped pieces of a line, from left to right.</summary>
     public IEnumerable<Piece> GetPieces(LineSpan line)
     {
         foreach (var (piece, from, to) in GetPiecesBetween(line.Start, line.End))
@@ -189,7 +189,8 @@ internal sealed class Paragraph
         GetPiecesBetween(from, to).Sum(part => (part.Piece.Word.CaretPositions[part.To] - part.Piece.Word.CaretPositions[part.From]) * part.Piece.Run.Scale);
 
     /// <summary>
-    /// Returns the index after the last character that fits into a width. At least one character always counts as fitting.
+    /// Returns the index after the last character that fits into the given width. The first character is always included, even if it is too
+    /// wide.
     /// </summary>
     private int FindFittingEnd(int start, int end, float maxWidth)
     {
@@ -211,8 +212,8 @@ internal sealed class Paragraph
     }
 
     /// <summary>
-    /// Returns the caret position on a line that is closest to a horizontal position, as a character index. Never returns the index after
-    /// the space or newline that ends the line, because a caret there appears on the next line.
+    /// Returns the character index of the caret position closest to <paramref name="x"/> on a line. Never returns the index after the space
+    /// or newline that ends the line, because a caret there appears on the next line.
     /// </summary>
     /// <param name="start">Index of the line's first character.</param>
     /// <param name="end">Index after the line's last character.</param>
@@ -248,7 +249,7 @@ internal sealed class Paragraph
     }
 
     /// <summary>
-    /// Returns the pieces that overlap a range of characters, each with the overlapping part as indices within the piece.
+    /// Returns the pieces that overlap a range of characters, each with the start and end of the overlap as indices within the piece.
     /// </summary>
     private IEnumerable<(Piece Piece, int From, int To)> GetPiecesBetween(int start, int end)
     {
@@ -256,7 +257,7 @@ internal sealed class Paragraph
             yield return (pieces[i], Math.Max(start - pieces[i].Start, 0), Math.Min(end - pieces[i].Start, pieces[i].Length));
     }
 
-    /// <summary>Returns the index of the first piece that ends after a character index.</summary>
+    /// <summary>Returns the index of the first piece that ends after the given character index.</summary>
     private int FindPieceIndex(int index)
     {
         int low = 0, high = pieces.Count;

@@ -2,9 +2,9 @@ using System.Collections.Concurrent;
 
 namespace Kelthorn.Engine;
 
-/// <summary>A thread-safe cache of values calculated from texts. Values that haven't been used recently are discarded.</summary>
+/// <summary>A thread-safe cache of values computed from strings. Values that haven't been used recently are evicted.</summary>
 /// <param name="capacity">Number of recently used values to keep. Up to twice as many can be in memory.</param>
-/// <param name="create">Calculates the value for a text.</param>
+/// <param name="create">Computes the value for a string.</param>
 internal sealed class RecentTexts<T>(int capacity, Func<string, T> create)
 {
     private readonly Lock discardLock = new();
@@ -25,7 +25,7 @@ internal sealed class RecentTexts<T>(int capacity, Func<string, T> create)
         return value;
     }
 
-    /// <summary>Discards all values that haven't been used since the last call.</summary>
+    /// <summary>Evicts all values that haven't been used since the previous eviction.</summary>
     private void DiscardUnused()
     {
         lock (discardLock)

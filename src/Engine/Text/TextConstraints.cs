@@ -1,8 +1,8 @@
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// The space available to a text, and how the text is fitted into it. If the width or height is infinite, the text is aligned with the
-/// point at which it is drawn.
+/// Space available for text, and how the text is fitted into it. If the width or height is infinite, the text is aligned to the point at
+/// which it is drawn.
 /// </summary>
 public sealed record TextConstraints(float Width = float.PositiveInfinity, float Height = float.PositiveInfinity)
 {
@@ -16,11 +16,11 @@ public sealed record TextConstraints(float Width = float.PositiveInfinity, float
     /// </summary>
     public bool HasEvenLines { get; init; }
 
-    /// <summary>Smallest font size to which the text may shrink to fit. 0 prevents shrinking.</summary>
+    /// <summary>Minimum font size when shrinking text to fit. 0 disables shrinking.</summary>
     public float MinFontSize { get; init; }
 
     /// <summary>
-    /// Whether text that still doesn't fit is cut off with an ellipsis. Otherwise, it extends beyond the available space.
+    /// Whether text that still doesn't fit is truncated with an ellipsis. Otherwise, it extends beyond the available space.
     /// </summary>
     public bool HasEllipsis { get; init; }
 }

@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// A text that has been broken into lines and is ready to be drawn on any thread. Creating a layout is expensive but drawing it is cheap,
-/// so keep it until the text, its style or its space changes.
+/// Text that has been broken into lines and can be drawn on any thread. Creating a layout is expensive but drawing it is cheap, so reuse
+/// the layout until the text, style or available space changes.
 /// </summary>
 /// <remarks>
 /// Positions are relative to the top left corner of the available space, or to the point at which the text is drawn if the space is
@@ -22,7 +22,7 @@ public sealed class TextLayout : IDisposable
     public const float CapHeight = 0.71f;
 
     /// <summary>
-    /// Factor by which a text may exceed its space. Otherwise, rounding errors could keep a text from fitting into a space that was
+    /// Factor by which text may exceed the available space. Otherwise, rounding errors could keep text from fitting into a space that was
     /// measured for it.
     /// </summary>
     private const float RoundingTolerance = 1.0005f;
@@ -40,11 +40,11 @@ public sealed class TextLayout : IDisposable
     private readonly TextLine[] lines;
     private readonly List<TextPart> textParts = [];
     private readonly SKShader? gradient;
-    private readonly SKRect bounds;                         // includes outline and shadow, with some margin
+    private readonly SKRect bounds;                         // includes outline and shadow, plus a margin
     private bool isDisposed;
 
     /// <summary>
-    /// Lays out a text. Set <paramref name="rich"/> to apply <see cref="Markup"/> tags, but never for player names, whose tags must be
+    /// Lays out text. Set <paramref name="rich"/> to apply <see cref="Markup"/> tags, but never for player names, in which tags must be
     /// shown as typed.
     /// </summary>
     public TextLayout(string text, TextStyle style, TextConstraints? constraints = null, bool rich = false)
@@ -89,7 +89,7 @@ public sealed class TextLayout : IDisposable
     public void Draw(SKCanvas canvas, float x, float y) => Draw(canvas, x, y, style.Color);
 
     /// <summary>
-    /// Draws the text in a different colour. Its alpha also applies to the outline, the shadow and parts that have their own colour.
+    /// Draws the text in the given colour. The colour's alpha also applies to the outline, the shadow and parts that have their own colour.
     /// </summary>
     public void Draw(SKCanvas canvas, float x, float y, SKColor color)
     {
@@ -152,7 +152,7 @@ public sealed class TextLayout : IDisposable
         }
     }
 
-    /// <summary>Returns the caret position before a character, as a rectangle of zero width.</summary>
+    /// <summary>Returns the caret position before the character at the given index, as a rectangle of zero width.</summary>
     public SKRect GetCaret(int index)
     {
         index = Math.Clamp(index, 0, Text.Length);
@@ -161,7 +161,7 @@ public sealed class TextLayout : IDisposable
         return new(x, line.Top, x, line.Bottom);
     }
 
-    /// <summary>Returns the caret position closest to a point, as a character index.</summary>
+    /// <summary>Returns the character index of the caret position closest to a point.</summary>
     public int IndexAt(float x, float y)
     {
         var line = lines.FirstOrDefault(line => y < line.Bottom, lines[^1]);
@@ -296,6 +296,6 @@ public sealed class TextLayout : IDisposable
         if (blob is not null) textParts.Add(new(blob, line.X, line.Baseline, format.Color, format.Thickening));
     }
 
-    /// <summary>Part of a line with a single format, ready to be drawn. If its colour is null, the text's own colour is used.</summary>
+    /// <summary>Part of a line with a single format, ready to be drawn. If its colour is null, the default text colour is used.</summary>
     private readonly record struct TextPart(SKTextBlob Blob, float X, float Y, SKColor? Color, float Thickening);
 }

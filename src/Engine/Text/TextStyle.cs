@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine;
 
-/// <summary>Font, colours and alignment of a text. If the text has to shrink to fit, all lengths shrink with it.</summary>
+/// <summary>Font, colours and alignment of text. If the text has to shrink to fit, its outline and shadow shrink with it.</summary>
 public sealed record TextStyle
 {
-    /// <summary>Name of a typeface that is registered with <see cref="Typefaces"/>.</summary>
+    /// <summary>Name of a typeface registered with <see cref="Typefaces"/>.</summary>
     public string Face { get; init; } = Typefaces.Regular;
 
     public float Size { get; init; } = 28;
@@ -16,12 +16,14 @@ public sealed record TextStyle
     /// <summary>Distance between baselines, as a multiple of the font size.</summary>
     public float LineSpacing { get; init; } = 1.21f;
 
-    /// <summary>How far the outline extends beyond the letters. 0 means no outline.</summary>
+    /// <summary>How far the outline extends beyond the letters, in the same unit as <see cref="Size"/>. 0 means no outline.</summary>
     public float OutlineWidth { get; init; }
 
     public SKColor OutlineColor { get; init; } = SKColors.Black;
 
-    /// <summary>Offset of a hard-edged shadow, with y pointing down. (0, 0) means no shadow.</summary>
+    /// <summary>
+    /// Offset of a hard-edged shadow, in the same unit as <see cref="Size"/>, with y pointing down. (0, 0) means no shadow.
+    /// </summary>
     public SKPoint ShadowOffset { get; init; }
 
     public SKColor ShadowColor { get; init; } = SKColors.Black;
@@ -31,7 +33,7 @@ public sealed record TextStyle
     /// </summary>
     public (SKColor Top, SKColor Bottom)? Gradient { get; init; }
 
-    /// <summary>Language of the text, or null for <see cref="Typefaces.Language"/>.</summary>
+    /// <summary>Language code of the text, such as "ja", or null for <see cref="Typefaces.Language"/>.</summary>
     public string? Language { get; init; }
 }
 
