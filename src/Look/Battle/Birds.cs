@@ -3,7 +3,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Draws birds and fish that face left. <c>size</c> is about half the length of the animal, in canvas units.</summary>
+/// <summary>Draws birds and fish, facing left. <c>size</c> is about half the animal's length, in canvas units.</summary>
 public static class Birds
 {
     /// <summary>
@@ -33,7 +33,7 @@ public static class Birds
         p.Fill(p.Ink, wing);
     }
 
-    /// <summary>Returns the outline of a bird's tail, with three feathers that point right.</summary>
+    /// <summary>Returns the outline of a bird's tail, with three feathers pointing right.</summary>
     private static SKPath Tail(SKPoint root, float size) => Poly(
         size * 0.04f, root + P(0, -0.16f * size), root + P(0.62f * size, -0.3f * size), root + P(0.5f * size, -0.08f * size),
         root + P(0.74f * size, 0.02f * size), root + P(0.48f * size, 0.12f * size), root + P(0.5f * size, 0.3f * size),
@@ -45,10 +45,10 @@ public static class Birds
         p.Fill(p.Ink, Disc(at - P(r * 0.3f, 0), r * 0.46f));
     }
 
-    /// <summary>Factor by which a bird's eyes grow when it is hit.</summary>
+    /// <summary>Scale factor for the eyes of a bird that has been hit.</summary>
     private const float StartledEyeScale = 1.7f;
 
-    /// <summary>Draws a bird that carries a stone in its claws.</summary>
+    /// <summary>Draws a stone-dropping bird, with or without a stone in its claws.</summary>
     public static void Dropper(Paper p, SKPoint at, float size, float time, bool hasStone = true, bool isHit = false)
     {
         SKPoint On(float x, float y) => at + P(x * size, y * size);
@@ -80,7 +80,7 @@ public static class Birds
         Icons.DrawFolded(p, Element.Iron.Middle, stone, at.X);
     }
 
-    /// <summary>Draws an explosive bird. It is as round as a bomb and has a burning fuse.</summary>
+    /// <summary>Draws an explosive bird, which is as round as a bomb and has a burning fuse.</summary>
     public static void Exploder(Paper p, SKPoint at, float size, float time, bool isHit = false)
     {
         SKPoint On(float x, float y) => at + P(x * size, y * size);
@@ -127,7 +127,7 @@ public static class Birds
         Eye(p, On(-0.56f, -0.38f), 0.085f * size);
     }
 
-    /// <summary>Draws a fish. At 0 degrees it faces left, and higher values turn it anticlockwise.</summary>
+    /// <summary>Draws a fish, rotated anticlockwise by the given angle. At 0 degrees, it faces left.</summary>
     public static void Fish(Paper p, SKPoint at, float size, float degrees)
     {
         p.Canvas.Save();

@@ -3,12 +3,10 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>
-/// Images of the small pieces of paper that fly off when something is hit. The pieces are white and get their colour when they are drawn.
-/// </summary>
+/// <summary>Images of the particles that fly off when something is hit. They are white, so that they can be tinted when drawn.</summary>
 public static class Bits
 {
-    /// <summary>Number of pieces in each image, side by side.</summary>
+    /// <summary>Number of shape variants in each particle image, arranged side by side.</summary>
     public const int Count = 4;
 
     private const int CellSize = 64;
@@ -19,16 +17,16 @@ public static class Bits
         slivers = Cut(i => Poly(0, P(-27, -3 - i), P(9 + i * 5, -6), P(28, 1), P(-10 + i * 4, 6), P(-23, 4)), edge: 5),
         puffs = Cut(i => Join(Disc(P(-8 + i * 2, 4), 16), Disc(P(9, 7 - i), 13), Disc(P(2 - i * 2, -9), 14)), edge: 0);
 
-    /// <summary>Drops, for liquids and sparks.</summary>
+    /// <summary>Particle image with drop shapes, used for liquids and sparks.</summary>
     public static SKImage Drops => drops.Value;
 
-    /// <summary>Angular chips, for stone, earth and cloth.</summary>
+    /// <summary>Particle image with angular chips, used for stone, earth and cloth.</summary>
     public static SKImage Chips => chips.Value;
 
-    /// <summary>Long, thin splinters, for wood and straw.</summary>
+    /// <summary>Particle image with long, thin splinters, used for wood and straw.</summary>
     public static SKImage Slivers => slivers.Value;
 
-    /// <summary>Small clouds of dust.</summary>
+    /// <summary>Particle image with small clouds of dust.</summary>
     public static SKImage Puffs => puffs.Value;
 
     private static Lazy<SKImage> Cut(Func<int, SKPath> shape, float edge) => new(() =>

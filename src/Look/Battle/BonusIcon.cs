@@ -1,17 +1,19 @@
 namespace Kelthorn.Look;
 
-/// <summary>Icons for the effects of bonus boxes.</summary>
+/// <summary>Icons on bonus boxes, which show what a box does.</summary>
 public enum BonusIcon
 {
-    /// <summary>Damages the opponent.</summary>
+    /// <summary>Skull, for a bonus that wounds the opponent.</summary>
     Strike,
 
-    /// <summary>Heals the archer who hits the box.</summary>
+    /// <summary>Heart with a plus sign, for a bonus that heals the archer who hits the box.</summary>
     Heal,
 
-    /// <summary>Takes health from both archers and puts it into a heart that either of them can win.</summary>
+    /// <summary>
+    /// Cracked heart, for a bonus that takes health from both archers and puts it into a heart that either of them can win.
+    /// </summary>
     Heart,
 
-    /// <summary>Gives both archers the same health.</summary>
+    /// <summary>Equals sign, for a bonus that gives both archers the same health.</summary>
     Level,
 }

@@ -3,7 +3,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Draws the obstacles in boss battles.</summary>
+/// <summary>Draws bosses and the obstacles that appear in their battles.</summary>
 public static class Bosses
 {
     /// <summary>Draws a tower on wheels with four windows and a cannon.</summary>
@@ -12,7 +12,7 @@ public static class Bosses
     /// <param name="size">Scale of the tower, in canvas units. The walls are about three times this height.</param>
     /// <param name="wheelAngle">Rotation of the wheels, in degrees anticlockwise.</param>
     /// <param name="windowOpenings">How far each of the four windows is open, from 0 to 1.</param>
-    /// <param name="barrelAngle">Rotation of the cannon's barrel, in degrees anticlockwise. At 0, the barrel points left.</param>
+    /// <param name="barrelAngle">Rotation of the cannon barrel, in degrees anticlockwise. At 0, the barrel points left.</param>
     /// <param name="cannonHealth">Remaining health of the cannon, from 0 to 1.</param>
     /// <param name="cannonCharge">Charge of the cannon, from 0 to 1.</param>
     public static void CastleTower(Paper p, SKPoint bottom, float size, float wheelAngle, float[] windowOpenings, float barrelAngle, float cannonHealth, float cannonCharge)
@@ -75,7 +75,7 @@ public static class Bosses
     }
 
     /// <summary>
-    /// Draws a burning pillar that rises out of the ground. <paramref name="progress"/> goes from 0 (hidden) to 1 (fully raised).
+    /// Draws a burning pillar rising out of the ground. <paramref name="progress"/> goes from 0 (hidden) to 1 (fully raised).
     /// </summary>
     public static void FirePole(Paper p, SKPoint bottom, float w, float h, float progress, float time)
     {
@@ -102,25 +102,29 @@ public static class Bosses
         p.Canvas.Restore();
     }
 
-    /// <summary>Number of plates on a <see cref="Wheel"/>.</summary>
+    /// <summary>Number of plates that <see cref="Wheel"/> draws.</summary>
     public const int PlateCount = 8;
 
-    /// <summary>Returns the position of a plate on a <see cref="Wheel"/>, in degrees anticlockwise from the right.</summary>
+    /// <summary>Returns the angle at which <see cref="Wheel"/> draws a plate, in degrees anticlockwise from the right.</summary>
     /// <param name="plate">Index of the plate.</param>
     /// <param name="wheelAngle">Rotation of the wheel, in degrees anticlockwise.</param>
-    /// <param name="openProgress">0 spreads the plates evenly around the wheel, and 1 crowds them together on the right.</param>
+    /// <param name="openProgress">
+    /// How far the plates have gathered, from 0 (spread evenly around the wheel) to 1 (crowded together on the right).
+    /// </param>
     public static float GetPlateAngle(int plate, float wheelAngle, float openProgress)
     {
         float a = MathF.IEEERemainder(wheelAngle + plate * 360f / PlateCount, 360);
         return Lerp(a, a * 0.25f, openProgress);
     }
 
-    /// <summary>Draws a wheel of plates that rotate around a hub.</summary>
+    /// <summary>Draws the wheel boss, whose plates rotate around a hub.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="at">Centre of the wheel.</param>
     /// <param name="radius">Distance of the plates from the centre, in canvas units.</param>
     /// <param name="wheelAngle">Rotation of the wheel, in degrees anticlockwise.</param>
-    /// <param name="openProgress">0 spreads the plates evenly around the wheel, and 1 crowds them together on the right.</param>
+    /// <param name="openProgress">
+    /// How far the plates have gathered, from 0 (spread evenly around the wheel) to 1 (crowded together on the right).
+    /// </param>
     public static void Wheel(Paper p, SKPoint at, float radius, float wheelAngle, float openProgress)
     {
         SKPoint light = p.Light(at);
@@ -140,7 +144,7 @@ public static class Bosses
         p.Fill(Element.Iron.Middle, Disc(at, radius * 0.11f));
     }
 
-    /// <summary>Draws a sphere of poison that flies to the left and leaves a trail of bubbles.</summary>
+    /// <summary>Draws a poison sphere flying to the left, with a trail of bubbles.</summary>
     public static void SwampSphere(Paper p, SKPoint at, float r, float time)
     {
         for (int i = 4; i >= 1; i--)
@@ -157,7 +161,7 @@ public static class Bosses
     }
 
     /// <summary>
-    /// Draws a sphere that contains some of an archer's health. It has the archer's colour and is labelled with the amount.
+    /// Draws a sphere that contains some of an archer's health. It has the archer's team colour and is labelled with the amount.
     /// </summary>
     public static void HealthSphere(Paper p, SKPoint at, float r, int value, Team team)
     {

@@ -3,10 +3,10 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Draws the bowstring that a player pulls while aiming. It runs from the start of the drag to the player's finger.</summary>
+/// <summary>Draws the on-screen bowstring that shows how far the player has dragged to aim.</summary>
 public static class DrawnString
 {
-    /// <summary>Radius of the grip, the disc at the player's end of the string, in canvas units.</summary>
+    /// <summary>Radius of the grip, the disc at the dragged end of the string, in canvas units.</summary>
     public const float GripRadius = 25;
 
     private const float EdgeWidth = 3;
@@ -20,9 +20,9 @@ public static class DrawnString
     /// <summary>Draws the string, the grip, and the ring that shows how far the string must be pulled for a shot.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="start">Where the drag began.</param>
-    /// <param name="hand">Where the player holds the string.</param>
-    /// <param name="minLength">How far the string must be pulled for a shot, in canvas units.</param>
-    /// <param name="pull">How far the string is pulled, from 0 to 1.</param>
+    /// <param name="hand">Position of the grip, at the dragged end of the string.</param>
+    /// <param name="minLength">Minimum length of the string for a shot, in canvas units.</param>
+    /// <param name="pull">How far the string is pulled, from 0 (slack) to 1 (full draw).</param>
     /// <param name="canShoot">Whether the string is pulled far enough for a shot.</param>
     /// <param name="gripAngle">Rotation of the grip, in degrees anticlockwise.</param>
     /// <param name="team">The player's team. The string takes on its colour when it is ready for a shot.</param>

@@ -45,7 +45,7 @@ public static class Flies
         p.Canvas.Restore();
     }
 
-    /// <summary>Draws a small fly, which arrows skewer and carry along.</summary>
+    /// <summary>Draws a small fly, the kind that arrows skewer and carry along.</summary>
     public static void Small(Paper p, SKPoint at, float size, float time, SKPoint look, bool isDead = false, float lid = 0)
     {
         SKPoint On(float x, float y) => at + P(x * size, y * size);
@@ -67,7 +67,7 @@ public static class Flies
         Eye(p, On(-0.28f, -0.1f), 0.15f * size, look, isDead, lid);
     }
 
-    /// <summary>Draws a fat fly, which stops arrows. Its half-closed eyes make it look unimpressed.</summary>
+    /// <summary>Draws a fat fly with half-closed eyes, the kind that stops arrows.</summary>
     /// <param name="p">The paper to draw on. Its canvas must already be rotated with the fly.</param>
     /// <param name="at">Centre of the fly.</param>
     /// <param name="size">Half the length of the fly, in canvas units.</param>
@@ -109,7 +109,7 @@ public static class Flies
         }
     }
 
-    /// <summary>Draws a swarm of flies that circle around a point.</summary>
+    /// <summary>Draws a swarm of flies circling around a point.</summary>
     public static void Swarm(Paper p, SKPoint at, float radius, float time)
     {
         var random = new Random(12);

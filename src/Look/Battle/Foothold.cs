@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Look;
 
-/// <summary>A place on the ground where a flame or an ice spike grows. Lengths are in canvas units.</summary>
+/// <summary>Position and size of a flame or ice spike on the ground. Lengths are in canvas units.</summary>
 /// <param name="At">Centre of the flame's or spike's base.</param>
 /// <param name="Up">Unit vector that points away from the ground.</param>
 /// <param name="Height">Current height of the flame or spike.</param>

@@ -4,7 +4,7 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Draws the parts of the battle HUD. The game caches pictures of the static parts and draws the current values over them.
+/// Draws the elements of the battle HUD. The game caches the static parts as images and draws the current values over them.
 /// </summary>
 public static class Hud
 {
@@ -14,19 +14,19 @@ public static class Hud
     /// <summary>Height of a player's panel, in canvas units.</summary>
     public const float PanelHeight = 104;
 
-    /// <summary>Width of the strip that shows the wind, in canvas units.</summary>
+    /// <summary>Width of the wind indicator, in canvas units.</summary>
     public const float WindStripWidth = 430;
 
-    /// <summary>Height of the strip that shows the wind, in canvas units.</summary>
+    /// <summary>Height of the wind indicator, in canvas units.</summary>
     public const float WindStripHeight = 56;
 
-    /// <summary>Radius of the turn timer, which covers the centre of the wind strip, in canvas units.</summary>
+    /// <summary>Radius of the round turn timer in the centre of the wind indicator, in canvas units.</summary>
     public const float TimeDiscRadius = 50;
 
-    /// <summary>Distance from the centre of the wind strip to the first chevron on each side, in canvas units.</summary>
+    /// <summary>Distance from the centre of the wind indicator to the first chevron on each side, in canvas units.</summary>
     private const float FirstChevronOffset = 66;
 
-    /// <summary>Distance between neighbouring chevrons on the wind strip, in canvas units.</summary>
+    /// <summary>Distance between neighbouring chevrons on the wind indicator, in canvas units.</summary>
     private const float ChevronSpacing = 28;
 
     /// <summary>Width and height of an arrow slot, in canvas units.</summary>
@@ -35,7 +35,7 @@ public static class Hud
     /// <summary>Distance from one arrow slot to the next, in canvas units.</summary>
     public const float SlotSpacing = 96;
 
-    /// <summary>How much higher the selected arrow slot is drawn, in canvas units.</summary>
+    /// <summary>Distance by which the selected arrow slot is raised, in canvas units.</summary>
     public const float SlotRise = 16;
 
     /// <summary>Bounds of the health bar within the left player's panel.</summary>
@@ -51,12 +51,13 @@ public static class Hud
     public static SKRect ShieldBar(bool right) => Mirror(shieldBar, right);
 
     /// <summary>
-    /// Returns the bounds of an element in a player's panel. Pass its bounds in the left panel, which are mirrored for the right one.
+    /// Converts an element's bounds in the left player's panel to its bounds in the given panel. The right panel is a mirror image of the
+    /// left one.
     /// </summary>
     public static SKRect Mirror(SKRect bounds, bool right) =>
         right ? SKRect.Create(PanelWidth - bounds.Right, bounds.Top, bounds.Width, bounds.Height) : bounds;
 
-    /// <summary>Draws a player's panel with the portrait, the level and empty bars. A level of 0 is hidden.</summary>
+    /// <summary>Draws a player's panel with the portrait, the level and empty bars. Pass 0 to hide the level.</summary>
     public static void Panel(Paper p, Wispling archer, int level, float x, float y, bool right)
     {
         Team team = archer.Team;
@@ -87,23 +88,23 @@ public static class Hud
         p.Fill(isEmpty ? p.World.Tone(3) : p.Ink, Icons.Outline(Icon.Heart, P(right ? x + healthBar.Width - 18 : x + 18, y + 16), 9));
 
     /// <summary>
-    /// Returns the distance between a health bar's number and the bar's outer end. The number is on the coloured strip or, if the strip is
-    /// too short, next to it.
+    /// Returns where to draw a health bar's number: its distance from the bar's outer end, in canvas units, and whether it fits on the
+    /// filled part of the bar. If not, it goes next to the filled part.
     /// </summary>
     public static (float Offset, bool IsOnStrip) GetNumberPosition(float fraction) =>
         healthBar.Width * fraction > 90 ? (34, true) : (MathF.Max(healthBar.Height, healthBar.Width * fraction) + 6, false);
 
-    /// <summary>Draws the wind strip with all its chevrons switched off.</summary>
+    /// <summary>Draws the wind indicator with all chevrons switched off.</summary>
     public static void WindStrip(Paper p, float x, float y)
     {
         CardParts.Card(p, Box(x - WindStripWidth / 2, y - WindStripHeight / 2, WindStripWidth, WindStripHeight, WindStripHeight / 2), p.World.Tone(3.4f));
         for (int i = 1; i <= 5; i++) p.Fill(CardParts.GetDisabledColor(p), Chevron(x, y, i, -1), Chevron(x, y, i, 1));
     }
 
-    /// <summary>Returns the outline of a chevron on the wind strip.</summary>
-    /// <param name="x">Horizontal centre of the strip.</param>
-    /// <param name="y">Vertical centre of the strip.</param>
-    /// <param name="number">Number of the chevron, counted outwards from 1.</param>
+    /// <summary>Returns the outline of a chevron on the wind indicator.</summary>
+    /// <param name="x">Horizontal centre of the indicator.</param>
+    /// <param name="y">Vertical centre of the indicator.</param>
+    /// <param name="number">Position of the chevron, counted outwards from 1.</param>
     /// <param name="side">-1 for the left, 1 for the right.</param>
     public static SKPath Chevron(float x, float y, int number, int side)
     {
@@ -118,7 +119,10 @@ public static class Hud
         p.Arc(P(x, y), 40, 9, 1, CardParts.GetDisabledColor(p));
     }
 
-    /// <summary>Draws the remaining time on the turn timer's ring. A fraction of 1 fills the ring.</summary>
+    /// <summary>
+    /// Draws the remaining turn time as a ring on the turn timer, in the colour of the team whose turn it is. A fraction of 1 fills the
+    /// ring.
+    /// </summary>
     public static void TimeRing(Paper p, float x, float y, float fraction, Team turn) => p.Arc(P(x, y), 40, 9, fraction, turn.Color);
 
     public static void PauseIcon(Paper p, float x, float y) => p.Fill(p.Ink, Box(x + 23, y + 21, 9, 30, 4), Box(x + 40, y + 21, 9, 30, 4));

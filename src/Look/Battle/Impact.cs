@@ -5,11 +5,11 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Draws the effects of arrow hits. <c>progress</c> goes from 0 to 1 at a constant speed, and the methods add the easing.
+/// Draws the effects of arrow hits. <c>progress</c> goes from 0 to 1 at a constant speed. The methods apply their own easing.
 /// </summary>
 public static class Impact
 {
-    /// <summary>Draws flames along the ground. All red layers are drawn first to keep the bright cores visible.</summary>
+    /// <summary>Draws flames along the ground. The outer layers of all flames are drawn first, to keep the bright cores visible.</summary>
     public static void Flames(Paper p, IReadOnlyList<Foothold> footholds, float wind, float time)
     {
         foreach (var (color, size) in new[] { (Element.Fire.Outer, 1f), (Element.Fire.Middle, 0.66f), (Element.Fire.Inner, 0.34f) })
@@ -62,7 +62,9 @@ public static class Impact
         p.DrawElement(Element.Spark, size => Shape.Star(at, 7, 26 * size, 12 * size, seed * 29));
     }
 
-    /// <summary>Draws an explosion. It is fully grown when <paramref name="age"/> is 1, and its smoke has cleared when it is 4.</summary>
+    /// <summary>
+    /// Draws an explosion. It reaches its full size when <paramref name="age"/> is 1, and its smoke has cleared when it is 4.
+    /// </summary>
     public static void Burst(Paper p, SKPoint at, float radius, float age, float wind = 0)
     {
         float r = radius * OutQuad(Math.Clamp(age, 0, 1));
@@ -94,13 +96,13 @@ public static class Impact
         }
     }
 
-    /// <summary>Draws a beam from the sky.</summary>
+    /// <summary>Draws a laser beam coming down from the sky.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="at">Centre of the beam's lower end.</param>
     /// <param name="width">Width of the beam at its lower end, in canvas units.</param>
     /// <param name="top">Vertical position of the beam's upper end.</param>
     /// <param name="time">Animation time of the debris, in seconds.</param>
-    /// <param name="melts">Whether the ground melts, which makes it glow and throw up debris.</param>
+    /// <param name="melts">Whether the beam melts the ground, which then glows and throws up debris.</param>
     public static void Beam(Paper p, SKPoint at, float width, float top, float time = 0, bool melts = true)
     {
         p.DrawElement(Element.Beam, size => Poly(
@@ -117,14 +119,14 @@ public static class Impact
         }
     }
 
-    /// <summary>Draws the glowing ground below a beam.</summary>
+    /// <summary>Draws the glow of the ground where a laser beam hits it.</summary>
     public static void GroundGlow(Paper p, SKPoint at, float halfWidth) => p.DrawElement(Element.Beam, size => Disc(at, halfWidth * size, halfWidth * size * 0.24f));
 
-    /// <summary>Draws the shell of a laser arrow, which breaks in two and falls off in flight.</summary>
+    /// <summary>Draws the shell of a laser arrow as it breaks in two and falls off in flight.</summary>
     public static void Shell(Paper p, SKPoint at, float halfLength, float degrees, float progress) =>
         Halves(p, at, -degrees, 3 + 70 * progress, () => Arrow.Draw(p, at, halfLength, degrees, ArrowKind.Laser, true, pieces: Arrow.ShellPieces), progress);
 
-    /// <summary>Draws a flash of light at a point of impact, by default in the colours of a laser beam.</summary>
+    /// <summary>Draws a flash of light at a point of impact. The default colours are those of a laser beam.</summary>
     public static void Flash(Paper p, SKPoint at, float radius, float progress, Element? element = null) => p.DrawElement(
         element ?? Element.Beam,
         size => Shape.Star(at, 8, radius * size * Out(progress) * (1 - In(progress)), radius * size * 0.4f * (1 - progress), 11 + progress * 30));
@@ -151,7 +153,7 @@ public static class Impact
         halfWidth * (0.15f - MathF.Abs(i - 3) * 0.02f) * s))]));
 
     /// <summary>
-    /// Draws a drop of acid in flight. If <paramref name="splashProgress"/> is above 0, draws its splash instead, which ends at 1.
+    /// Draws a flying drop of acid, or its splash if <paramref name="splashProgress"/> is above 0. The splash is over at 1.
     /// </summary>
     public static void AcidDrop(Paper p, SKPoint at, SKPoint direction, float r, float splashProgress = 0)
     {
@@ -173,7 +175,7 @@ public static class Impact
         for (int i = 0; i < 3; i++) Heart(p, On(Lerp(last, first, 0.2f + i * 0.3f)), 17, team);
     }
 
-    /// <summary>Draws a row of hearts that fly from one archer to the other.</summary>
+    /// <summary>Draws a row of hearts flying from one archer to the other.</summary>
     public static void FlyingHearts(Paper p, SKPoint from, SKPoint to, float progress, Team giver)
     {
         const int count = 5;
@@ -211,7 +213,7 @@ public static class Impact
         }
     }
 
-    /// <summary>Draws waves in the ground and flying lumps of earth after a heavy impact.</summary>
+    /// <summary>Draws the shock waves and flying lumps of earth after a heavy impact on the ground.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="at">Point of the impact.</param>
     /// <param name="progress">Progress of the effect, from 0 to 1.</param>
@@ -247,7 +249,7 @@ public static class Impact
         p.Fill(SKColors.White, star);
     }
 
-    /// <summary>Draws the slash of a blade. <paramref name="direction"/> must be a unit vector.</summary>
+    /// <summary>Draws the slash of a sword. <paramref name="direction"/> must be a unit vector.</summary>
     public static void Slash(Paper p, SKPoint at, SKPoint direction, float progress)
     {
         float length = Lerp(40, 170, OutQuad(progress)), width = 20 * (1 - progress);

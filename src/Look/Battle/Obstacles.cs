@@ -4,7 +4,8 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Draws the obstacles between the archers. Anything that an arrow can hit has an ink-coloured body or edge. Scenery never does.
+/// Draws the obstacles between the archers. Anything that an arrow can hit has a body or outline in <see cref="Paper.Ink"/>, the world's
+/// darkest colour. Scenery never does.
 /// </summary>
 public static class Obstacles
 {
@@ -29,7 +30,7 @@ public static class Obstacles
             at + Mul(Dir(i * 45 + time * 90 + 44), r * 0.36f), at + Mul(Dir(i * 45 + time * 90), r * 0.1f));
     }
 
-    /// <summary>Draws a glowing piece of a burst fireball, flying to the right.</summary>
+    /// <summary>Draws a glowing fragment of a burst fireball, flying to the right.</summary>
     public static void Ember(Paper p, SKPoint at, float r, float time)
     {
         p.Glow(at, r * 2.4f, Element.Fire.Middle, 0.35f);
@@ -42,15 +43,13 @@ public static class Obstacles
     }
 
     /// <summary>
-    /// Outline of an <see cref="IceWall"/> relative to the centre of its base, as fractions of its width and height. y points up.
+    /// Outline points of an <see cref="IceWall"/>, relative to the centre of its base, as fractions of its width and height. y points up.
     /// </summary>
     public static IReadOnlyList<SKPoint> IceWallOutline { get; } = [
         P(-0.56f, -0.1f), P(-0.5f, 0.62f), P(-0.36f, 0.88f), P(-0.2f, 0.78f), P(0.02f, 1.04f), P(0.2f, 0.84f), P(0.32f, 0.92f),
         P(0.5f, 0.56f), P(0.58f, -0.1f)];
 
-    /// <summary>
-    /// Draws an ice wall that rises out of the ground. <paramref name="progress"/> goes from 0 (hidden) to 1 (fully raised).
-    /// </summary>
+    /// <summary>Draws an ice wall rising out of the ground. <paramref name="progress"/> goes from 0 (hidden) to 1 (fully raised).</summary>
     public static void IceWall(Paper p, SKPoint bottom, float w, float h, float progress)
     {
         p.Canvas.Save();
@@ -144,11 +143,13 @@ public static class Obstacles
         p.Fill(p.Ink, crack);
     }
 
-    /// <summary>Draws a piece of a castle wall that hangs from two cords, with a hole for a <see cref="Window"/>.</summary>
+    /// <summary>Draws a piece of castle wall hanging from two cords, with a hole for a <see cref="Window"/>.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="at">Centre of the wall.</param>
     /// <param name="size">Size of the wall, in canvas units.</param>
-    /// <param name="hole">The hole. Its left and top must be the centre of its bottom edge, relative to <paramref name="at"/>.</param>
+    /// <param name="hole">
+    /// Position and size of the hole. <c>Left</c> and <c>Top</c> must be the centre of its bottom edge, relative to <paramref name="at"/>.
+    /// </param>
     public static void Wall(Paper p, SKPoint at, SKSize size, SKRect hole)
     {
         var (w, h) = (size.Width / 2, size.Height / 2);
@@ -165,7 +166,7 @@ public static class Obstacles
         p.Outline(Element.Iron.Middle, 7, Arch(at.X + hole.Left, at.Y + hole.Top, hole.Width + 4, hole.Height + 2).Less(opening));
     }
 
-    /// <summary>Draws the window in a <see cref="Wall"/>. A window that has been hit is cracked.</summary>
+    /// <summary>Draws the window in a <see cref="Wall"/>, with cracks if it has been hit.</summary>
     public static void Window(Paper p, SKPoint bottom, float w, float h, bool isCracked)
     {
         var pane = Arch(bottom.X, bottom.Y, w, h);
@@ -181,7 +182,7 @@ public static class Obstacles
             p.Zigzag(p.Ink, 2.5f, middle, middle + Mul(Dir(turn), w * 0.26f), middle + Mul(Dir(turn + 18), w * 0.5f));
     }
 
-    /// <summary>Draws a floating rock, an obstacle that can't be destroyed.</summary>
+    /// <summary>Draws a floating rock, which can't be destroyed.</summary>
     public static void Rock(Paper p, SKPoint at, float r, float turn)
     {
         SKPoint On(float x, float y) => at + Mul(Dir(turn), x * r) + Mul(Dir(turn - 90), y * r);
@@ -212,13 +213,13 @@ public static class Obstacles
     }
 
     /// <summary>
-    /// Draws the wheel that carries an obstacle along a <see cref="TrolleyCord"/>, and the line that the obstacle hangs from.
+    /// Draws the wheel that carries an obstacle along a <see cref="TrolleyCord"/>, and the line from which the obstacle hangs.
     /// </summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="at">Centre of the wheel.</param>
     /// <param name="r">Radius of the wheel, in canvas units.</param>
     /// <param name="wheelAngle">Rotation of the wheel, in degrees anticlockwise.</param>
-    /// <param name="load">Lower end of the line.</param>
+    /// <param name="load">Lower end of the line, where the obstacle hangs.</param>
     public static void Trolley(Paper p, SKPoint at, float r, float wheelAngle, SKPoint load)
     {
         p.Line(at + P(0, r * 0.8f), load, 3, p.Ink);
@@ -234,7 +235,7 @@ public static class Obstacles
     /// <param name="p">The paper to draw on.</param>
     /// <param name="from">Upper end of the vine.</param>
     /// <param name="to">Lower end of the vine.</param>
-    /// <param name="speed">Speed of the lower end to the right, in world units per second.</param>
+    /// <param name="speed">Horizontal speed of the lower end, in world units per second. Positive values are to the right.</param>
     public static void Vine(Paper p, SKPoint from, SKPoint to, float speed)
     {
         const int leaves = 7;
@@ -258,7 +259,9 @@ public static class Obstacles
         }
     }
 
-    /// <summary>Draws a bonus box under a balloon. The balloon leans with <paramref name="wind"/>, from -1 (left) to 1 (right).</summary>
+    /// <summary>
+    /// Draws a bonus box hanging from a balloon. Both lean with <paramref name="wind"/>, which goes from -1 (left) to 1 (right).
+    /// </summary>
     public static void BonusBox(Paper p, SKPoint at, float size, float wind, BonusIcon icon = BonusIcon.Heart)
     {
         p.Canvas.Save();
@@ -308,7 +311,7 @@ public static class Obstacles
         };
     }
 
-    /// <summary>Draws a heart made of both archers' health. One half comes from each archer, and the two meet.</summary>
+    /// <summary>Draws a heart that contains health taken from both archers. Its two halves fly in from the archers and join.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="left">Position of the left half.</param>
     /// <param name="right">

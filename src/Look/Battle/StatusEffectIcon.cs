@@ -1,4 +1,4 @@
 namespace Kelthorn.Look;
 
-/// <summary>Icons of the status effects that an archer can have.</summary>
+/// <summary>Icons for the status effects on an archer.</summary>
 public enum StatusEffectIcon { Fire, Ice, Spark, Acid, Swamp, Wound, Healing }

@@ -3,10 +3,10 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Draws the icons of status effects. Each icon resembles the way the effect looks on an archer.</summary>
+/// <summary>Draws status effect icons. Each icon resembles the way the effect looks on an archer.</summary>
 public static class StatusEffectIcons
 {
-    /// <summary>Draws an icon. <paramref name="r"/> is half its height.</summary>
+    /// <summary>Draws a status effect icon. <paramref name="r"/> is half the icon's height.</summary>
     public static void Draw(Paper p, StatusEffectIcon icon, SKPoint at, float r)
     {
         switch (icon)

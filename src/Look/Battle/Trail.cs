@@ -19,9 +19,7 @@ public static class Trail
     /// <param name="f">The arrow's path.</param>
     /// <param name="t">Time since the start of the path, in seconds.</param>
     /// <param name="halfLength">Half the length of the arrow, in canvas units.</param>
-    /// <param name="pieces">
-    /// The pieces of the arrow to draw, such as <see cref="Arrow.ShaftPieces"/>. The default is the whole arrow.
-    /// </param>
+    /// <param name="pieces">The pieces of the arrow to draw, such as <see cref="Arrow.ShaftPieces"/>, or null for the whole arrow.</param>
     public static void Draw(Paper p, ArrowKind kind, Arrow.Flight f, float t, float halfLength = 46, Range? pieces = null)
     {
         SKPoint at = f.At(t);
@@ -147,7 +145,7 @@ public static class Trail
         Arrow.Draw(p, at, halfLength, heading, kind, true, pieces: pieces);
     }
 
-    /// <summary>Draws the rest of a trail after the flight, as it catches up with the arrow and disappears.</summary>
+    /// <summary>Draws what remains of a trail after the flight, as it catches up with the arrow and disappears.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="kind">The kind of arrow.</param>
     /// <param name="f">The arrow's path.</param>

@@ -3,16 +3,16 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Draws the particle trails that all arrows leave during some seasons. The particles stay in the air for a moment.</summary>
+/// <summary>Draws the particle trails that arrows leave behind during some of the game's seasons.</summary>
 public static class Wake
 {
     /// <summary>How long each particle is visible, in seconds.</summary>
     public const float Lifetime = 1.2f;
 
-    /// <summary>Time between two particles, in seconds.</summary>
+    /// <summary>Time between particles, in seconds.</summary>
     private const float Interval = 0.05f;
 
-    /// <summary>Draws embers, which rise and shrink.</summary>
+    /// <summary>Draws a trail of embers that rise and shrink.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="path">The arrow's path.</param>
     /// <param name="time">Time since the start of the path, in seconds.</param>
@@ -25,7 +25,7 @@ public static class Wake
             p.Fill(i % 3 == 0 ? Element.Fire.Outer : Element.Fire.Middle, Disc(at + P(7 * MathF.Sin(age * 6 + i), -46 * age), 5.5f * (1 - age)));
     }
 
-    /// <summary>Draws snowflakes, which sink and sway.</summary>
+    /// <summary>Draws a trail of snowflakes that sink and sway.</summary>
     /// <inheritdoc cref="Embers"/>
     public static void Flakes(Paper p, Arrow.Flight path, float time, float end)
     {
@@ -39,7 +39,7 @@ public static class Wake
         }
     }
 
-    /// <summary>Returns the points at which the visible particles left the arrow, and the age of each particle, from 0 to 1.</summary>
+    /// <summary>Returns the visible particles: the point where each one left the arrow, its age from 0 to 1, and its number.</summary>
     private static IEnumerable<(SKPoint At, float Age, int Number)> GetParticles(Arrow.Flight path, float time, float end)
     {
         // Negative times refer to the path before the arrow last changed direction.

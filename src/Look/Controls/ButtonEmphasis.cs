@@ -1,14 +1,14 @@
 namespace Kelthorn.Look;
 
-/// <summary>How strongly a button attracts attention.</summary>
+/// <summary>Visual emphasis of a button.</summary>
 internal enum ButtonEmphasis
 {
-    /// <summary>A dark card, for actions that are neither the next step nor a choice.</summary>
+    /// <summary>Dark button, for actions that are neither the next step nor a choice.</summary>
     Quiet,
 
-    /// <summary>A pale card, for choices and for things that the player owns.</summary>
+    /// <summary>Pale button, for choices and for things that the player owns.</summary>
     Pale,
 
-    /// <summary>A gold card, for the next step. Use at most one per page.</summary>
+    /// <summary>Gold button, for the next step. Use at most one per page.</summary>
     Gold,
 }

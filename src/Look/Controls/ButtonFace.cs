@@ -3,7 +3,7 @@ using Kelthorn.Engine;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Animates the face of a button. It rises while the pointer is over the button, and sinks while the button is pressed or disabled.
+/// Animates the top surface of a button. It rises while the pointer is over the button, and sinks while the button is pressed or disabled.
 /// </summary>
 internal sealed class ButtonFace : Component
 {
@@ -19,10 +19,12 @@ internal sealed class ButtonFace : Component
 
     public required float TextSize { get; init; }
 
-    /// <summary>Whether pressing the button spends something. The confirm key only presses such a button while it is selected.</summary>
+    /// <summary>
+    /// Whether pressing the button costs the player something. The confirm key presses such a button only while it is selected.
+    /// </summary>
     public bool HasCost { get; set; }
 
-    /// <summary>Texts and icons on the button. They are faint while the button is disabled.</summary>
+    /// <summary>Labels and icons on the button. They are faded while the button is disabled.</summary>
     public List<Graphic> Contents { get; } = [];
 
     protected override void OnFrame()

@@ -2,7 +2,7 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Look;
 
-/// <summary>A small label with a number or a word on the corner of a control. Hidden while its text is empty.</summary>
+/// <summary>A small label on the corner of a control, showing a number or a word. Hidden while its text is empty.</summary>
 public sealed class PaperBadge(Label label) : Component
 {
     public string Text
@@ -15,6 +15,6 @@ public sealed class PaperBadge(Label label) : Component
         }
     }
 
-    /// <summary>Shows a number, or hides the badge if the number is 0.</summary>
+    /// <summary>Shows a count, or hides the badge if the count is 0.</summary>
     public void Show(int count) => Text = count > 0 ? Letters.FormatNumber(count) : "";
 }

@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Look;
 
-/// <summary>The coloured strip of a progress bar. Changed properties become visible in the next frame.</summary>
+/// <summary>The filled part of a progress bar. Changes to its properties become visible in the next frame.</summary>
 /// <param name="world">World whose paper colours the bar uses.</param>
 public sealed class PaperBar(PaperWorld world) : Graphic
 {

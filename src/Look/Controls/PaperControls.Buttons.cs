@@ -14,27 +14,27 @@ public sealed partial class PaperControls
     /// <summary>Height of the price line in a tall button, in canvas units.</summary>
     private const float PriceHeight = 38;
 
-    /// <summary>Creates a button with a text, an icon or both.</summary>
+    /// <summary>Creates a button with text, an icon or both.</summary>
     /// <param name="parent">Parent of the button.</param>
-    /// <param name="text">The text, or an empty string for none.</param>
+    /// <param name="text">Text on the button, or an empty string for none.</param>
     /// <param name="icon">Icon before the text, or null for none.</param>
     /// <param name="gold">Whether the button is gold, which marks the next step. Use at most one gold button per page.</param>
-    /// <param name="size">Font size. Use 28, or 40 if the button is taller than 84 units.</param>
+    /// <param name="size">Font size. Use 28, or 40 if the button is taller than 84 canvas units.</param>
     public Button Button(RectTransform parent, string text = "", Icon? icon = null, bool gold = false, float size = 28) =>
         Button(parent, text, icon, gold ? ButtonEmphasis.Gold : ButtonEmphasis.Pale, size);
 
     /// <summary>Creates a dark button, for actions that are neither the next step nor a choice.</summary>
     /// <param name="parent">Parent of the button.</param>
-    /// <param name="text">The text, or an empty string for none.</param>
+    /// <param name="text">Text on the button, or an empty string for none.</param>
     /// <param name="icon">Icon before the text, or null for none.</param>
-    /// <param name="size">Font size. Use 28, or 40 if the button is taller than 84 units.</param>
+    /// <param name="size">Font size. Use 28, or 40 if the button is taller than 84 canvas units.</param>
     public Button QuietButton(RectTransform parent, string text = "", Icon? icon = null, float size = 28) =>
         Button(parent, text, icon, ButtonEmphasis.Quiet, size);
 
     /// <summary>Creates a square button that opens a page, with a caption below.</summary>
     /// <param name="parent">Parent of the button.</param>
-    /// <param name="icon">Icon on the button, or null if the caller adds another picture.</param>
-    /// <param name="name">The caption.</param>
+    /// <param name="icon">Icon on the button, or null if the caller adds another image.</param>
+    /// <param name="name">Caption below the button.</param>
     public Button PageButton(RectTransform parent, Icon? icon, string name)
     {
         var door = Button(parent, "", icon, ButtonEmphasis.Quiet, PageButtonSize * 0.54f);
@@ -86,7 +86,7 @@ public sealed partial class PaperControls
     }
 
     /// <summary>
-    /// Adds an invisible button on top of another one, to explain why that one is disabled. Activate it only while the visible button is
+    /// Covers a button with an invisible one, which can explain why the button is disabled. Activate the cover only while the button is
     /// disabled, because it receives all clicks.
     /// </summary>
     public static Button AddExplanationButton(Button button)
@@ -100,11 +100,11 @@ public sealed partial class PaperControls
     /// <summary>Marks a button as the next step (gold) or as a choice (pale).</summary>
     public static void SetGold(Button button, bool gold) => FaceOf(button).Emphasis = gold ? ButtonEmphasis.Gold : ButtonEmphasis.Pale;
 
-    /// <summary>Sets whether pressing a button spends something. Only needed if the button has no price label.</summary>
+    /// <summary>Sets whether pressing a button costs the player something. Only needed if the button has no price label.</summary>
     public static void SetHasCost(Button button, bool hasCost) => FaceOf(button).HasCost = hasCost;
 
     /// <summary>
-    /// Whether the confirm key presses a control even if nothing is selected. This only applies to a next step that costs nothing.
+    /// Whether a control is the page's suggested next step and costs nothing. If nothing is selected, the confirm key presses this control.
     /// </summary>
     public static bool IsFreeNextStep(Selectable control) =>
         control is ClickAnywhereButton || FindFace(control) is { Emphasis: ButtonEmphasis.Gold, HasCost: false };

@@ -9,12 +9,12 @@ namespace Kelthorn.Look;
 public sealed partial class PaperControls
 {
     /// <summary>
-    /// Diameter of the small round marks in a slot's corners, in canvas units. At this size, a mark in the bottom left corner doesn't hide
+    /// Diameter of the small round icons in a slot's corners, in canvas units. At this size, an icon in the bottom left corner doesn't hide
     /// an archer's face.
     /// </summary>
     public const float CornerMarkSize = 36;
 
-    /// <summary>Width of a slot's frame, in canvas units.</summary>
+    /// <summary>Thickness of a slot's frame, in canvas units.</summary>
     private const float SlotFrameWidth = 7;
 
     /// <summary>Creates a progress bar. To move or resize the bar, use its parent: <c>bar.Rect.Parent</c>.</summary>
@@ -27,8 +27,8 @@ public sealed partial class PaperControls
         return bar;
     }
 
-    /// <summary>Creates an icon with a text or number next to it.</summary>
-    /// <param name="parent">Parent of the line that holds both.</param>
+    /// <summary>Creates an icon with text or a number next to it.</summary>
+    /// <param name="parent">Parent of the row that holds the icon and the label.</param>
     /// <param name="icon">The icon. Symbols such as a tick always have the colour of the text.</param>
     /// <param name="text">The text or number.</param>
     /// <param name="size">Font size, which is also the size of the icon.</param>
@@ -77,11 +77,11 @@ public sealed partial class PaperControls
         return dots;
     }
 
-    /// <summary>Creates a slot for the picture of an item, 124 by 124 units.</summary>
+    /// <summary>Creates a slot that shows an item's image, 124 by 124 canvas units.</summary>
     /// <param name="parent">Parent of the slot.</param>
     /// <param name="rarity">Rarity of the item, from 0 (normal) to 3 (legendary).</param>
     /// <param name="lit">
-    /// Whether to show the rarity as light behind the item instead of dots. Use light for dark pictures, such as archers' heads.
+    /// Whether to show the rarity as light behind the item instead of dots. Use light for dark images, such as archers' heads.
     /// </param>
     public PaperSlot Slot(RectTransform parent, int rarity = 0, bool lit = false)
     {

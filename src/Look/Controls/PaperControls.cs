@@ -7,48 +7,48 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Creates page controls in the paper style of a world. New controls are 100 by 100 units, in the centre of their parent. Set their
+/// Creates UI controls in the paper style of a world. New controls are 100 by 100 canvas units, in the centre of their parent. Set their
 /// rectangle, or leave that to a layout group.
 /// </summary>
 public sealed partial class PaperControls(PaperWorld world)
 {
-    /// <summary>Minimum font size when a text is shrunk to fit, in canvas units.</summary>
+    /// <summary>Minimum font size when text is shrunk to fit, in canvas units.</summary>
     private const float MinTextSize = 18;
 
     /// <summary>Space to the left and right of a button's content, in canvas units.</summary>
     private const float ButtonPadding = 14;
 
     /// <summary>
-    /// Largest card whose picture is cached, in square canvas units. Larger cards are drawn every frame, because allocating such a large
-    /// picture takes longer.
+    /// Maximum area of a cached card image, in square canvas units. Larger cards are drawn every frame, because that is faster than
+    /// allocating such a large image.
     /// </summary>
     private const float MaxCachedCardArea = 400 * 400;
 
     public PaperWorld World => world;
 
     /// <summary>
-    /// Creates an object that shows a static drawing. The picture is cached until <see cref="CachedGraphic.Redraw"/> is called.
+    /// Creates an object that shows a static drawing. The drawing is cached as an image until <see cref="CachedGraphic.Redraw"/> is called.
     /// </summary>
     /// <param name="parent">Parent of the new object.</param>
     /// <param name="name">Name of the new object.</param>
-    /// <param name="draw">Draws the picture at the given size. The origin is the top left corner.</param>
+    /// <param name="draw">Draws the contents at the given size. The origin is the top left corner.</param>
     /// <param name="cacheKey">
-    /// Key for sharing the cached picture with other objects that look the same. Pass null if the drawing is unique.
+    /// Key for sharing the cached image with other objects that look the same. Pass null if the drawing is unique.
     /// </param>
     /// <param name="overhang">How far the drawing extends beyond its rectangle on each side, in canvas units.</param>
     public Painting Paint(RectTransform parent, string name, Action<Paper, Vector2> draw, object? cacheKey = null, float overhang = 0) =>
         AddPainting(parent, name, null, (paper, size, _) => draw(paper, size), cacheKey, overhang);
 
-    /// <summary>Creates an object whose drawing depends on a state. The picture for each state is cached.</summary>
+    /// <summary>Creates an object whose drawing depends on a state. Each state has its own cached image.</summary>
     /// <param name="parent">Parent of the new object.</param>
     /// <param name="name">Name of the new object.</param>
     /// <param name="state">Returns everything that the drawing depends on, except its size. States are compared by value.</param>
     /// <param name="draw">
-    /// Draws the picture for the given state. It may run on another thread, after the state has changed again, so it must be static and use
-    /// only its arguments.
+    /// Draws the contents for the given state. It may run on another thread, after the state has changed again, so it must be static and
+    /// use only its arguments.
     /// </param>
     /// <param name="cacheKey">
-    /// Key for sharing the cached pictures with other objects that look the same. Pass null if the drawing is unique.
+    /// Key for sharing the cached images with other objects that look the same. Pass null if the drawing is unique.
     /// </param>
     /// <param name="overhang">How far the drawing extends beyond its rectangle on each side, in canvas units.</param>
     public Painting Paint<T>(RectTransform parent, string name, Func<T> state, Action<Paper, Vector2, T> draw, object? cacheKey = null, float overhang = 0)
@@ -111,7 +111,7 @@ public sealed partial class PaperControls(PaperWorld world)
         }
     }
 
-    /// <summary>Creates an on/off switch, 128 by 64 units.</summary>
+    /// <summary>Creates an on/off switch, 128 by 64 canvas units.</summary>
     public Toggle Switch(RectTransform parent, bool isOn = false)
     {
         var toggle = new Toggle { IsOn = isOn };
@@ -172,7 +172,7 @@ public sealed partial class PaperControls(PaperWorld world)
             },
         });
 
-    /// <summary>Draws a frame round the selected control. Meant for <see cref="EventSystem.FocusMark"/>.</summary>
+    /// <summary>Draws the focus frame around the selected control. Assign this method to <see cref="EventSystem.FocusMark"/>.</summary>
     public static void DrawFocus(SKCanvas canvas, Vector2 size)
     {
         // Gold alone would be hard to see on light paper.

@@ -4,7 +4,8 @@ using Kelthorn.Engine;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Creates the animations of panels, pages and tooltips. Paper slides and turns, but never stretches, and it fades only briefly.
+/// Creates animations for panels, pages and tooltips. To look like paper, they slide and turn but never stretch, and they fade only
+/// briefly.
 /// </summary>
 public static class PaperMotion
 {

@@ -2,7 +2,7 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Look;
 
-/// <summary>A button that shows the picture of an item in a square frame. Created by <see cref="PaperControls.Slot"/>.</summary>
+/// <summary>A square button that shows an item's image in a frame. Created by <see cref="PaperControls.Slot"/>.</summary>
 public sealed class PaperSlot : Button
 {
     /// <summary>How much higher a chosen slot is than the others in its row, in canvas units.</summary>
@@ -18,12 +18,12 @@ public sealed class PaperSlot : Button
     public int Rarity { get; set; }
 
     /// <summary>
-    /// Whether a light behind the item shows the rarity, instead of dots. Use this for dark pictures, such as archers' heads.
+    /// Whether the rarity is shown as light behind the item instead of dots. Use this for dark images, such as archers' heads.
     /// </summary>
     public bool IsLit { get; init; }
 
     /// <summary>
-    /// Whether the light fills the whole slot. Use this for beards, because the normal light would look like a white beard.
+    /// Whether the light behind the item fills the whole slot. Use this for beards, because the normal light would look like a white beard.
     /// </summary>
     public bool HasWideLight { get; set; }
 

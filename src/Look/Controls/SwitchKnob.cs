@@ -2,7 +2,7 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Look;
 
-/// <summary>Slides the knob of a switch to its on or off position, no matter what has changed the switch's value.</summary>
+/// <summary>Slides a switch's knob to its on or off position, whether the player or the game has changed the value.</summary>
 internal sealed class SwitchKnob : Component
 {
     private const float SlideSeconds = 0.15f;
