@@ -4,60 +4,66 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Base class for the scenery of a world: sky, land, platforms and moving objects, all made of paper sheets. To add a world, derive a class
-/// and define its nine tones in <see cref="PaperWorld"/>.
+/// Base class for a world's scenery: sky, land, platforms and moving objects, all made of paper sheets. To add a world, derive a class and
+/// define its nine tones in <see cref="PaperWorld"/>.
 /// </summary>
 public abstract class Scenery
 {
     /// <summary>
-    /// Number of sky sheets drawn behind the land. The others form the layer <see cref="Depth.Clouds"/>, in front of the landmark.
+    /// Number of <see cref="SkySheets"/> drawn behind the land. The remaining ones form the layer <see cref="Depth.Clouds"/>, in front of
+    /// the landmark.
     /// </summary>
     public const int InnerSheets = 3;
 
     /// <summary>How far the land extends beyond each side of the canvas, in canvas units. Some views show more than the canvas.</summary>
     private const float SideMargin = 900;
 
-    /// <summary>Maximum factor by which the openings in the sky are stretched in wide windows.</summary>
+    /// <summary>Maximum horizontal stretch factor for the openings in the paper sky, used in wide windows.</summary>
     private const float MaxStretch = 1.5f;
 
-    /// <summary>Paper sheets that grow in from the edges of the screen, starting with the one that reaches furthest inwards.</summary>
+    /// <summary>
+    /// Paper sheets of the overgrowth, which closes in from the screen edges. The sheet that reaches furthest inwards comes first.
+    /// </summary>
     private static readonly SkySheet[] overgrowthSheets =
         [new(3.2f, 960, 96, 420, 1000, 400), new(4.2f, 960, 52, 520, 1010, 380), new(5.2f, 960, 14, 620, 1020, 340)];
 
     private SKPath[]? openings, overgrowth;
 
     public abstract WeatherParameters Weather { get; }
-    /// <summary>The sheets of the sky, from the innermost to the outermost.</summary>
+    /// <summary>Paper sheets that form the sky, from the innermost, around the lamp, to the outermost.</summary>
     public virtual SkySheet[] SkySheets => SkySheet.Default;
     public virtual float LampRadius => 128;
 
-    /// <summary>Openings of the sky sheets, from the innermost to the outermost.</summary>
+    /// <summary>Cached outlines of the openings in the <see cref="SkySheets"/>, in the same order.</summary>
     private SKPath[] Openings => openings ??= PathArena.Keep(() => SkySheets.Select(CutOpening).ToArray());
 
-    /// <summary>Returns the outline and corner radius of the opening in a sky sheet.</summary>
-    /// <param name="s">The sheet.</param>
+    /// <summary>Returns the outline and corner radius of the opening in a sheet of the paper sky.</summary>
+    /// <param name="s">The sky sheet.</param>
     /// <param name="random">Returns a random number between its two arguments.</param>
     public abstract (SKPoint[] Points, float Round) GetOpeningOutline(SkySheet s, Func<float, float, float> random);
 
-    /// <summary>Returns the opening of the sky sheet with the given index, before it is stretched for wide windows.</summary>
+    /// <summary>
+    /// Returns the outline of the opening in one of the <see cref="SkySheets"/>, without the stretching for wide windows.
+    /// </summary>
+    /// <param name="sheet">Index of the sky sheet.</param>
     public SKPath GetOpening(int sheet) => Openings[sheet];
 
     /// <summary>
-    /// Returns the outline and corner radius of a sheet's right edge, cut in the style of this world. The points run from top to bottom,
-    /// with x between -1 and 1.
+    /// Returns the outline and corner radius of a paper sheet's right edge, cut in the style of this world. The points run from top to
+    /// bottom, with x between -1 and 1.
     /// </summary>
     /// <param name="height">Height of the sheet, in canvas units.</param>
     /// <param name="random">Returns a random number between its two arguments.</param>
     public virtual (SKPoint[] Points, float Round) GetEdgeOutline(float height, Func<float, float, float> random) =>
         (GetCurvedEdge(height, () => random(70, 190), 1, _ => random(-1, 1)), 0);
 
-    /// <summary>Returns the sheets of the land, from back to front.</summary>
+    /// <summary>Returns the paper sheets that form the land, from back to front.</summary>
     public abstract IEnumerable<Sheet> GetLand();
 
     /// <summary>Draws the platform that an archer stands on.</summary>
     /// <param name="p">Paper to draw on.</param>
     /// <param name="top">Centre of the platform's upper edge.</param>
-    /// <param name="inward">Direction of the opponent: 1 for right, -1 for left.</param>
+    /// <param name="inward">Direction towards the opponent: 1 for right, -1 for left.</param>
     public abstract void DrawPlatform(Paper p, SKPoint top, int inward);
 
     /// <summary>Draws a small particle that is typical of this world, such as a leaf or an ember.</summary>
@@ -89,7 +95,7 @@ public abstract class Scenery
         }
     }
 
-    /// <summary>Returns the colours and relative sizes of the pointed sheets in a splash, from back to front.</summary>
+    /// <summary>Returns the colours and relative sizes of the pointed paper sheets that form a splash, from back to front.</summary>
     protected virtual (SKColor Color, float Size)[] GetSplashSheets(PaperWorld world) => [(world.Tone(6.4f), 1), (world.Tone(4.6f), 0.6f)];
 
     /// <summary>
@@ -98,18 +104,19 @@ public abstract class Scenery
     /// </summary>
     protected virtual void DrawSplashParticle(Paper p, SKPoint at, float size, float turn) => DrawParticle(p, at, size, turn);
 
-    /// <summary>Draws the moving objects behind a layer, such as smoke.</summary>
+    /// <summary>Draws the moving objects behind a scenery layer, such as smoke.</summary>
     public virtual void DrawBehind(Paper p, SceneryState m, Depth layer)
     {
     }
 
-    /// <summary>Draws the moving objects in front of a layer, such as birds.</summary>
+    /// <summary>Draws the moving objects in front of a scenery layer, such as birds.</summary>
     public virtual void DrawInFront(Paper p, SceneryState m, Depth layer)
     {
     }
 
     /// <summary>
-    /// Returns the adjusted tone of a sky sheet, from 0 (lightest) to 8 (darkest). Override this to make the sky lighter or darker.
+    /// Maps the tone of a sky sheet, from 0 (lightest) to 8 (darkest), to the tone it is drawn in. Override this to make the sky lighter or
+    /// darker.
     /// </summary>
     protected virtual float AdjustTone(float tone) => tone;
 
@@ -118,7 +125,7 @@ public abstract class Scenery
     {
     }
 
-    /// <summary>Draws the scenery of a world without the platforms and the brambles in the foreground.</summary>
+    /// <summary>Draws a world's scenery without the platforms and the brambles in the foreground.</summary>
     /// <param name="p">Paper to draw on.</param>
     /// <param name="m">Time, wind and headshot reaction to show.</param>
     /// <param name="drawVisitors">Called after each layer to draw other objects in front of it.</param>
@@ -133,7 +140,7 @@ public abstract class Scenery
         }
     }
 
-    /// <summary>Draws the static parts of a layer. This is slow, so cache the result as an image.</summary>
+    /// <summary>Draws the static parts of a scenery layer. This is slow, so cache the result as an image.</summary>
     public static void DrawLayer(Paper p, Depth layer)
     {
         Scenery s = p.World.Scenery;
@@ -177,7 +184,7 @@ public abstract class Scenery
         }
     }
 
-    /// <summary>Draws a page background with dark sheets around the edges, cut in the style of the world.</summary>
+    /// <summary>Draws a page background with dark paper sheets around the edges, cut in the style of the world.</summary>
     public static void DrawEdges(Paper p)
     {
         SkySheet[] sheets = [new(5.7f, 960, 250, 500, 900, 300), new(6.3f, 960, 180, 700, 1000, 300), new(6.9f, 960, 100, 860, 1100, 250)];
@@ -190,13 +197,11 @@ public abstract class Scenery
         p.Grain();
     }
 
-    /// <summary>
-    /// Draws paper sheets that grow in from the edges of the screen and sway there. Archers and health bars stay visible.
-    /// </summary>
+    /// <summary>Draws swaying paper sheets that grow in from the screen edges. They leave the archers and health bars visible.</summary>
     /// <param name="p">Paper to draw on.</param>
-    /// <param name="e">Element whose colours are used.</param>
+    /// <param name="e">Element that provides the colours, such as poison.</param>
     /// <param name="progress">How far the sheets have grown, from 0 to 1.</param>
-    /// <param name="time">Time in seconds, for the swaying.</param>
+    /// <param name="time">Time in seconds, used for the swaying.</param>
     public static void DrawOvergrowth(Paper p, Element e, float progress, float time)
     {
         Scenery s = p.World.Scenery;
@@ -213,7 +218,7 @@ public abstract class Scenery
         }
     }
 
-    /// <summary>Cuts the opening of a sky sheet. The same seed always gives the same shape.</summary>
+    /// <summary>Generates the outline of a sky sheet's opening. The same seed always gives the same shape.</summary>
     private SKPath CutOpening(SkySheet sheet, int seed)
     {
         var random = new Random(seed * 11 + 5);
@@ -232,7 +237,7 @@ public abstract class Scenery
     /// <summary>Returns the horizontal stretch factor for the openings in the sky, which is greater than 1 in wide windows.</summary>
     protected static float GetStretch(Paper p) => Math.Clamp(p.Width / Style.W, 1, MaxStretch);
 
-    /// <summary>Draws a sheet with a hole. The sheet covers the whole screen at any aspect ratio.</summary>
+    /// <summary>Draws a sheet of paper with a hole. The sheet covers the whole screen at any aspect ratio.</summary>
     protected static void DrawOpening(Paper p, float tone, SKPath hole)
     {
         PaperWorld w = p.World;
@@ -261,7 +266,7 @@ public abstract class Scenery
         DrawSheet(p, GetBrambles());
     }
 
-    /// <summary>Draws a sheet with its shadow, lit sides and windows.</summary>
+    /// <summary>Draws a paper sheet of the land with its shadow, lit sides and windows.</summary>
     public static void DrawSheet(Paper p, Sheet s)
     {
         PaperWorld w = p.World;
@@ -294,8 +299,8 @@ public abstract class Scenery
     }
 
     /// <summary>
-    /// Returns the points of a vertical edge with fingers that alternately point left and right. <paramref name="size"/> returns the height
-    /// of the next finger.
+    /// Returns the points of a vertical edge with finger shapes that alternately point left and right. <paramref name="size"/> returns the
+    /// height of the next finger.
     /// </summary>
     protected static SKPoint[] GetFingerEdge(float height, Func<float> size, Func<float, float, float> random)
     {
@@ -340,7 +345,7 @@ public abstract class Scenery
     }
 
     /// <summary>
-    /// Extends a line that reaches a side of the canvas, by mirroring it beyond that side. The points must run from left to right.
+    /// Extends a line beyond each side of the canvas that it reaches, by mirroring it there. The points must run from left to right.
     /// </summary>
     protected static SKPoint[] ExtendLine(SKPoint[] line)
     {
@@ -358,7 +363,7 @@ public abstract class Scenery
         return [.. left, .. line, .. right];
     }
 
-    /// <summary>Returns the brambles at the bottom right, which are the frontmost sheet of every world.</summary>
+    /// <summary>Returns the brambles at the bottom right, the frontmost sheet in every world's scenery.</summary>
     public static Sheet GetBrambles() => new(7.7f, [
         .. Bramble(30, P(1940, 930), P(2080, 890), P(2250, 950), P(2440, 900), P(2640, 980)),
         .. Bramble(24, P(1580, 1110), P(1430, 1010), P(1240, 990), P(1090, 1050), P(1010, 1010)),

@@ -2,7 +2,9 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>A sheet of paper that forms part of the sky. Its opening gets wider towards the bottom. Lengths are in canvas units.</summary>
+/// <summary>
+/// A sheet of paper that forms part of the sky, with an opening that widens towards the bottom. Lengths are in canvas units.
+/// </summary>
 /// <param name="Tone">Tone of the paper, from 0 to 8.</param>
 /// <param name="X">x coordinate of the opening's centre.</param>
 /// <param name="Top">y coordinate of the opening's upper end.</param>
@@ -20,7 +22,7 @@ public sealed record SkySheet(float Tone, float X, float Top, float TopHalfWidth
         return Top + Drop * MathF.Pow(side, 2) + (900 - Top - Drop) * MathF.Pow(side, 9);
     }
 
-    /// <summary>The sky sheets of most worlds, from the innermost to the outermost.</summary>
+    /// <summary>Sky sheets used by most worlds, from the innermost to the outermost.</summary>
     public static readonly SkySheet[] Default =
     [
         new(1, 1130, 452, 120, 330, 230), new(2, 985, 392, 250, 540, 260), new(3.1f, 1010, 326, 360, 1200, 240),

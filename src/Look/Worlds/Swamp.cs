@@ -145,7 +145,7 @@ internal sealed class Swamp : Scenery
         p.Fill(p.World.Tone(size > 7 ? 0.5f : 3), drop);
     }
 
-    /// <summary>Returns the colours and sizes of the sheets in a splash of water.</summary>
+    /// <summary>Returns the colours and relative sizes of the paper sheets that form a splash of water.</summary>
     protected override (SKColor, float)[] GetSplashSheets(PaperWorld world) => [(world.Tone(4.4f), 1), (world.Tone(2), 0.6f)];
 
     protected override void DrawSplashParticle(Paper p, SKPoint at, float size, float turn) => p.Fill(p.World.Tone(2), Drop(at, size, 0, turn - 90));

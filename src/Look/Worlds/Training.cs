@@ -4,7 +4,7 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// The scenery of the training arena, which looks unfinished: plain sheets with dashed cutting lines. A windmill shows the wind.
+/// The scenery of the training arena, which looks unfinished: plain paper with dashed cutting lines. A windmill shows the wind.
 /// </summary>
 internal sealed class Training : Scenery
 {
@@ -49,13 +49,13 @@ internal sealed class Training : Scenery
         yield return new(4.5f, [
             Hill(P(-20, 870), P(400, 850), P(900, 880), P(1400, 850), P(1940, 870)), Tree(540, 866, 130, true), Tree(620, 870, 100, false),
             Tree(1390, 862, 120, false)]);
-        // sheets from which two trees still have to be cut out
+        // Paper rectangles around the two uncut trees.
         yield return new(4.1f, [Box(1428, 706, 124, 176, 4), Box(664, 778, 84, 112, 4)]);
         yield return new(5.7f, [Hill(P(-20, 940), P(500, 960), P(1000, 930), P(1500, 970), P(1940, 940))]);
         yield return new(6.8f, [Hill(P(-20, 1020), P(500, 1000), P(1000, 1040), P(1500, 1010), P(1940, 1020))]);
     }
 
-    /// <summary>Outlines of two trees that still have to be cut out of their sheets.</summary>
+    /// <summary>Outlines of two trees drawn as dashed cutting lines, as if they still had to be cut out.</summary>
     private static readonly SKPath[] uncutTrees = PathArena.Keep(() => new[] { Tree(1490, 868, 142, true), Tree(706, 874, 84, true) });
 
     public override WeatherParameters Weather => new(14, 110, 20, 480, 6, 15) { Spin = 4 };

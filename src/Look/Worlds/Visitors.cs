@@ -233,7 +233,7 @@ public static class Visitors
     /// </summary>
     private static float GetRise(float progress, float riseTime) => Engine.Ease.Smooth(Math.Clamp(MathF.Min(progress, 1 - progress) / riseTime, 0, 1));
 
-    /// <summary>Hides the part of a drawing below a horizontal line, which makes a visitor appear to rise from behind an object.</summary>
+    /// <summary>Draws only what is above a horizontal line, so that a visitor appears to rise from behind an object.</summary>
     private static void DrawAboveLine(Paper p, SKPoint line, Action draw)
     {
         p.Canvas.Save();

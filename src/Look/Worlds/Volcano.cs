@@ -11,8 +11,8 @@ internal sealed class Volcano : Scenery
     private static readonly SKPoint Crater = P(960, 508);
 
     /// <summary>
-    /// Returns an outline of rounded bulges, for smoke and lava. <paramref name="getDepth"/> returns the depth of the next bulge relative
-    /// to its width.
+    /// Returns an outline of rounded bulges, used for smoke and lava. <paramref name="getDepth"/> returns the depth of the next bulge
+    /// relative to its width.
     /// </summary>
     private static IEnumerable<SKPoint> Billows(IReadOnlyList<SKPoint> line, Func<float> getDepth)
     {
@@ -161,7 +161,7 @@ internal sealed class Volcano : Scenery
         p.Cut(w.Tone(7.3f), w.Tone(1), P(0, -1), 4, Box(x - half, y, half * 2, 30, 15));
     }
 
-    /// <summary>Returns the colours and sizes of the sheets in a splash of lava.</summary>
+    /// <summary>Returns the colours and relative sizes of the paper sheets that form a splash of lava.</summary>
     protected override (SKColor, float)[] GetSplashSheets(PaperWorld world) => [(Element.Fire.Outer, 1), (Element.Fire.Middle, 0.72f), (Element.Fire.Inner, 0.4f)];
 
     /// <summary>Draws an ember.</summary>

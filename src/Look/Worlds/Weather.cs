@@ -12,7 +12,7 @@ public static class Weather
     /// <summary>Length of a gust, in canvas units.</summary>
     private const float GustLength = 700;
 
-    /// <summary>Distance that a gust covers while it crosses the whole picture, in canvas units.</summary>
+    /// <summary>Distance that a gust travels to cross the whole canvas, in canvas units.</summary>
     private const float GustDistance = Style.W + GustLength;
 
     /// <summary>Speed of a gust in full wind, in canvas units per second.</summary>
@@ -28,7 +28,7 @@ public static class Weather
     /// <param name="wind">Wind from -1 (full wind to the left) to 1 (full wind to the right).</param>
     /// <param name="windOffset">Integral of the wind over time. It keeps particles from jumping when the wind changes.</param>
     /// <param name="time">Time in seconds.</param>
-    /// <param name="viewOffset">How far the view has moved, in canvas units.</param>
+    /// <param name="viewOffset">Camera offset in canvas units, used for parallax.</param>
     public static void Draw(Paper p, float wind, float windOffset, float time, SKPoint viewOffset = default)
     {
         WeatherParameters air = p.World.Scenery.Weather;
@@ -56,7 +56,7 @@ public static class Weather
                 Gust(p, i, wind, windOffset - viewOffset.X / GustSpeed * MathF.Sign(wind));
     }
 
-    /// <summary>Draws a single gust that crosses the whole picture. <paramref name="progress"/> is its progress, from 0 to 1.</summary>
+    /// <summary>Draws a single gust on its way across the canvas. <paramref name="progress"/> runs from 0 to 1.</summary>
     public static void Gust(Paper p, float wind, float progress) => Gust(p, 0, wind, MathF.Sign(wind) * progress * GustDistance / GustSpeed);
 
     /// <summary>Draws a gust as a thin strip with a curl at its front.</summary>

@@ -5,21 +5,21 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Caches pictures of a world's weather particles in a few sizes and rotations. Hundreds of particles are drawn every frame, and drawing
-/// small pictures at whole pixels is ten times faster than any alternative.
+/// Caches images of a world's weather particles in a few sizes and rotations. Hundreds of particles are drawn every frame, and drawing
+/// small images at whole pixels is ten times faster than any alternative.
 /// </summary>
 internal sealed class WeatherParticleCache(PaperWorld world)
 {
     private const int SizeCount = 6, RotationCount = 30, WindSteps = 24;
 
-    /// <summary>Maximum number of cached pictures. When it is exceeded, the cache is cleared.</summary>
+    /// <summary>Maximum number of cached images. The cache is cleared when it exceeds this limit.</summary>
     private const int MaxCached = 1500;
 
     private readonly ConcurrentDictionary<(int Size, int Turn, int Wind, float Scale), (SKImage Image, SKPoint Corner)> pictures = new();
     private readonly WeatherParameters air = world.Scenery.Weather;
 
-    /// <summary>Draws a particle.</summary>
-    /// <param name="canvas">Canvas without a transformation, measured in pixels.</param>
+    /// <summary>Draws a particle from the cache, after adding its image if necessary.</summary>
+    /// <param name="canvas">Canvas without a transformation, so its units are pixels.</param>
     /// <param name="matrix">Converts canvas units to pixels. It must not contain a rotation.</param>
     /// <param name="at">Centre of the particle, in canvas units.</param>
     /// <param name="size">Size of the particle, in canvas units.</param>
@@ -40,7 +40,8 @@ internal sealed class WeatherParticleCache(PaperWorld world)
     }
 
     /// <summary>
-    /// Draws a picture for the cache. Also returns the offset from the particle's centre to the picture's top left corner, in pixels.
+    /// Renders a particle image for the cache. Also returns the offset from the particle's centre to the image's top left corner, in
+    /// pixels.
     /// </summary>
     private (SKImage, SKPoint) Paint((int Size, int Turn, int Wind, float Scale) key)
     {

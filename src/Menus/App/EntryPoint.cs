@@ -19,7 +19,7 @@ public sealed class EntryPoint : Component
     private readonly UpdateManager updateManager = new();
     private readonly GDPRManager consent = new();
 
-    /// <summary>Raised when start-up progresses, with the progress from 0 to 1.</summary>
+    /// <summary>Raised during start-up with the current progress, from 0 to 1.</summary>
     public static event Action<float>? ProgressChanged;
 
     protected override void OnStarted()

@@ -11,7 +11,7 @@ using Morvek.Common;
 
 namespace Kelthorn.App;
 
-/// <summary>The whole game, as an application that a host program can run.</summary>
+/// <summary>The complete game, ready to be run by a host such as the desktop program or a test.</summary>
 public sealed class GameApplication : IApplication
 {
     private readonly Mixer mixer = new();
@@ -69,7 +69,9 @@ public sealed class GameApplication : IApplication
         mixer.Mix(samples);
     }
 
-    /// <summary>Preloads fonts, tables and code on other threads while the window opens, so that the first frame appears sooner.</summary>
+    /// <summary>
+    /// Preloads fonts, data and code on background threads while the window opens, so that the first frame appears sooner.
+    /// </summary>
     private static Task Preload()
     {
         static Task Draw(Action<Paper> part) => Task.Run(() => Paper.Render(PaperWorld.Camp, part, 1, 1).Dispose());
@@ -84,7 +86,7 @@ public sealed class GameApplication : IApplication
             Draw(p => { Camp.DrawRoundOpening(p, 1, new(500, 500), 300, 300, 1); p.Grain(); }));
     }
 
-    /// <summary>Waits until the sound device requests the first samples, then loads the sounds on another thread.</summary>
+    /// <summary>Waits until the audio device requests the first samples, then loads the sounds on a background thread.</summary>
     private async Task<SoundBank> LoadSounds()
     {
         await soundRequested.Task.ConfigureAwait(false);

@@ -12,19 +12,20 @@ namespace Kelthorn.App;
 public static class GameManager
 {
     /// <summary>
-    /// Player level above which the tutorial skips the steps from the level map to the flag. Such players already know the menus.
+    /// Highest player level at which the tutorial still includes the steps from the level map to the flag. Players above this level skip
+    /// them, because they already know the menus.
     /// </summary>
     private const int MaxMenuTutorialLevel = 2;
 
-    /// <inheritdoc cref="AppState.Version"/>
+    /// <summary>Game version, the same as <see cref="AppState.Version"/>.</summary>
     public static string Version => AppState.Version;
 
     public static bool IsGameStarted { get => AppState.IsGameStarted; private set => AppState.IsGameStarted = value; }
 
-    /// <inheritdoc cref="GameApplication.PlayerReady"/>
+    /// <summary>Called once the profile has been loaded, before the main menu or the tutorial opens.</summary>
     internal static Action? PlayerReady { get; set; }
 
-    /// <inheritdoc cref="GameApplication.Seed"/>
+    /// <summary>Seed for all random numbers, or null to use the current time.</summary>
     internal static int? Seed { get; set; }
 
     /// <summary>

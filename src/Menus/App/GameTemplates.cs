@@ -9,7 +9,7 @@ using Kelthorn.Ui;
 namespace Kelthorn.App;
 
 /// <summary>
-/// Registers everything that the game creates by name: pictures, object templates, and the channels for messages from the opponent.
+/// Registers everything that the game creates by name: images, object templates, and the channels that handle the opponent's messages.
 /// </summary>
 public static class GameTemplates
 {

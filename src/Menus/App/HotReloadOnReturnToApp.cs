@@ -6,7 +6,8 @@ using Morvek.Common;
 namespace Kelthorn.App;
 
 /// <summary>
-/// Restarts the game with the latest cloud profile after a long pause. Off by default, and not used on desktop computers.
+/// Restarts the game with the latest cloud profile when the player returns after being away for a long time. Disabled by default, and not
+/// used on desktop computers.
 /// </summary>
 public sealed class HotReloadOnReturnToApp : Script, IDebugLogger
 {
@@ -19,19 +20,26 @@ public sealed class HotReloadOnReturnToApp : Script, IDebugLogger
     private double? pauseStart;
     private bool isReloading;
 
-    /// <summary>Whether the game restarts after a long pause.</summary>
+    /// <summary>Whether the game restarts when the player returns after being away for a long time.</summary>
     public static bool IsActive { get; private set; }
 
-    /// <summary>Longest pause that doesn't cause a restart, in seconds.</summary>
+    /// <summary>Longest time in the background that doesn't cause a restart, in seconds.</summary>
     public static float MaxAppPause { get; private set; }
 
-    /// <summary>Whether to restart the game after a long pause. Also available as the static <see cref="IsActive"/>.</summary>
+    /// <summary>
+    /// Whether to restart the game when the player returns after being away for a long time. Also available as the static
+    /// <see cref="IsActive"/>.
+    /// </summary>
     public bool Active { get; init; }
 
-    /// <summary>Longest pause that doesn't cause a restart, in seconds. Also available as the static <see cref="MaxAppPause"/>.</summary>
+    /// <summary>
+    /// Longest time in the background that doesn't cause a restart, in seconds. Also available as the static <see cref="MaxAppPause"/>.
+    /// </summary>
     public float MaxPause { get; init; } = DefaultMaxPause;
 
-    /// <summary>Whether pauses are currently ignored, because the player is signing in or an advert covers the game.</summary>
+    /// <summary>
+    /// Whether time in the background is currently ignored, because the player is signing in or an advert covers the game.
+    /// </summary>
     public bool IgnoreHotReload
     {
         get;

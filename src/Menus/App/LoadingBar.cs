@@ -11,10 +11,10 @@ namespace Kelthorn.App;
 /// <summary>Progress bar on the loading page during start-up: an arrow that grows, then flies away when the game is ready.</summary>
 public sealed class LoadingBar : UIScript
 {
-    /// <summary>Fraction of the bar that is filled from the beginning. Progress below this value isn't shown.</summary>
+    /// <summary>Fraction of the bar that is filled from the beginning. Lower progress values are ignored.</summary>
     private const float MinValue = 0.063f;
 
-    /// <summary>Fraction of the remaining distance that the bar advances every frame.</summary>
+    /// <summary>Fraction of the remaining progress that the bar advances every frame.</summary>
     private const float Smoothing = 0.1f;
 
     /// <summary>Percentage at which the bar jumps to 100 % and flies away.</summary>
@@ -92,7 +92,7 @@ public sealed class LoadingBar : UIScript
         Object.Destroy(1);
     }
 
-    /// <summary>The world whose colours the loading page uses.</summary>
+    /// <summary>World that provides the loading page's colours.</summary>
     private static PaperWorld World => UITransitionEffect.I.World;
 
     private int Percent => (int)MathF.Ceiling(value * 100);

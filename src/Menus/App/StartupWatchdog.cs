@@ -5,12 +5,12 @@ using Kelthorn.Ui;
 namespace Kelthorn.App;
 
 /// <summary>
-/// Ends the program if an error prevents the game from starting, rather than leaving the player stuck on the loading page. Errors in
-/// content files end it immediately. After any other error, the game has some time left to start.
+/// Exits the program if an error prevents the game from starting, rather than leaving the player stuck on the loading page. Errors in
+/// content files cause an immediate exit. After any other error, the game gets some time to finish starting.
 /// </summary>
 internal sealed class StartupWatchdog : Component
 {
-    /// <summary>Time that the game has left to start after an error, in seconds. Starts over when a popup closes.</summary>
+    /// <summary>Time the game has to finish starting after an error, in seconds. Starts over when a popup closes.</summary>
     private const double StartTimeout = 20;
 
     private Exception? error;

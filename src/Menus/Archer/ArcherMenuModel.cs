@@ -19,22 +19,22 @@ namespace Kelthorn.Menus;
 /// </summary>
 public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
 {
-    /// <summary>Number of the pose in the main menu. Poses are numbered from 1.</summary>
+    /// <summary>ID of the main menu pose. Pose IDs start at 1.</summary>
     public const int Home = 1;
 
-    /// <summary>Drawing order of the canvas: above the background and below the pages.</summary>
+    /// <summary>Sorting order of the canvas: above the background and below the menu pages.</summary>
     private const int Order = -9;
 
     /// <summary>Default scale of the flag, in canvas units per world unit.</summary>
     private const float FlagUnit = Style.WorldUnit * 2.05f;
 
-    /// <summary>Speed of the flag's waves in full wind, in radians per second.</summary>
+    /// <summary>Speed of the flag's wave animation in full wind, in radians per second.</summary>
     private const float WaveSpeed = 8;
 
     /// <summary>Minimum distance between the flag and the edge of the window, in canvas units.</summary>
     private const float FlagMargin = 16;
 
-    /// <summary>Minimum and maximum time between two changes of stance, in seconds.</summary>
+    /// <summary>Minimum and maximum time before the idle archer changes stance, in seconds.</summary>
     private const float MinIdleSeconds = 6, MaxIdleSeconds = 12;
 
     private static readonly PoseData[] poses =
@@ -51,7 +51,7 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
     private Wispling archer = new(Team.You);
     private Outfit outfit = new();
     /// <summary>
-    /// Current position of the archer and the flag. Moves gradually to <see cref="targetPlacement"/> when the pose changes.
+    /// Current placement of the archer and the flag. Moves gradually to <see cref="targetPlacement"/> when the pose changes.
     /// </summary>
     private PoseData placement = poses[Home - 1];
     private PoseData targetPlacement = poses[Home - 1];
@@ -101,7 +101,7 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
         Bow.Prepare(outfit.Bow);
     }
 
-    /// <summary>Shows a different picture on the flag until <see cref="DressAsPlayer"/> is called. Pass null for a plain flag.</summary>
+    /// <summary>Shows another image on the flag until <see cref="DressAsPlayer"/> is called. Pass null for a plain flag.</summary>
     public void ShowFlag(SKImage? picture) => flag = picture;
 
     public void SetPoseImmediately(int pose)
@@ -110,7 +110,7 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
         SetPlacement(GetPose(pose));
     }
 
-    /// <summary>Immediately moves the archer and the flag to a custom position instead of a numbered pose.</summary>
+    /// <summary>Immediately moves the archer and the flag to a custom placement instead of a predefined pose.</summary>
     public void StandAt(PoseData placement)
     {
         currentPose = 0;
@@ -119,16 +119,16 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
 
     public static PoseData GetPose(int pose) => poses[pose - 1];
 
-    /// <summary>Moves the archer and the flag to a numbered pose. Blurs the background unless the pose is <see cref="Home"/>.</summary>
-    /// <param name="pose">Number of the pose, counted from 1.</param>
+    /// <summary>Moves the archer and the flag to a predefined pose. Blurs the background unless the pose is <see cref="Home"/>.</summary>
+    /// <param name="pose">ID of the pose, starting at 1.</param>
     /// <param name="duration">Duration of the movement in seconds, or 0 to move immediately.</param>
     public void ChangePose(int pose, float duration) => ChangePose(pose, GetPose(pose), duration);
 
     /// <summary>
-    /// Moves the archer and the flag to a numbered pose, but at a different position, for example to fit a narrow window.
+    /// Moves the archer and the flag to a predefined pose, but with a different placement, for example to fit a narrow window.
     /// </summary>
-    /// <param name="pose">Number of the pose, counted from 1.</param>
-    /// <param name="to">The position to use instead of the pose's own.</param>
+    /// <param name="pose">ID of the pose, starting at 1.</param>
+    /// <param name="to">Placement to use instead of the pose's own.</param>
     /// <param name="duration">Duration of the movement in seconds, or 0 to move immediately.</param>
     public void ChangePose(int pose, PoseData to, float duration)
     {
@@ -151,7 +151,7 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
         RestartIdleRoutines(to.Stance);
     }
 
-    /// <summary>Rotates the archer about the vertical axis, like a flat paper figure.</summary>
+    /// <summary>Rotates the archer by an angle about the vertical axis, like a flat paper figure.</summary>
     public void Rotate(float degrees)
     {
         int former = Facing;
@@ -229,8 +229,8 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
     }
 
     /// <summary>
-    /// Returns the position of the mouse pointer relative to the archer's feet, in hundredths of a head height. x points in the direction
-    /// that the archer faces, and y points up. Returns null if the archer is hidden or faces away from the pointer.
+    /// Returns the position of the mouse pointer relative to the archer's feet, in hundredths of the archer's head height. x points in the
+    /// direction that the archer faces, and y points up. Returns null if the archer is hidden or faces away from the pointer.
     /// </summary>
     private Vector2? FindPointer()
     {
@@ -241,7 +241,7 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
     }
 
     /// <summary>
-    /// Returns the position of the foot of the flagpole. In a narrow window, the flag moves closer to the archer to stay fully visible.
+    /// Returns the position of the flagpole's base. In a narrow window, the flag moves closer to the archer to stay fully visible.
     /// </summary>
     private SKPoint GetPolePosition()
     {
