@@ -1,11 +1,11 @@
 namespace Kelthorn.Look;
 
-/// <summary>Paths of the tables and fonts used for drawing.</summary>
+/// <summary>Paths of the content files needed for drawing: text tables and fonts.</summary>
 public static class LookContent
 {
     /// <summary>
-    /// Path of the folder that contains <c>Look</c> and <c>Fonts</c>. Set it before anything is drawn, because tables and fonts are read
-    /// only once.
+    /// Path of the content folder, which contains <c>Look</c> and <c>Fonts</c>. Set it before anything is drawn, because tables and fonts
+    /// are loaded only once.
     /// </summary>
     public static string Root { get; set; } = Path.Combine(AppContext.BaseDirectory, "content");
 

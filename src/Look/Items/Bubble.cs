@@ -4,35 +4,37 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Draws archers' speech bubbles: a card with a strip in the speaker's colour and a pointed tail. A sticker in the corner conveys the mood
-/// to players who can't read the words.
+/// Draws archers' speech bubbles: a card with a strip in the speaker's team colour and a pointed tail. A sticker in the corner conveys the
+/// mood, even to players who can't read the text.
 /// </summary>
 public static class Bubble
 {
     /// <summary>Maximum width of a line of text, in canvas units.</summary>
     public const float MaxTextWidth = MaxWidth - 2 * TextPadding;
 
-    /// <summary>Space to the left and right of the text, in canvas units.</summary>
+    /// <summary>Padding on the left and right of the text, in canvas units.</summary>
     public const float TextPadding = 30;
 
-    /// <summary>Width and height of a card with an emoji, in canvas units.</summary>
+    /// <summary>Width and height of the square card behind an emoji, in canvas units.</summary>
     public const float EmojiCardSize = 205;
 
-    /// <summary>Horizontal distance from the end of the tail to the outer edge of the card, in canvas units.</summary>
+    /// <summary>Horizontal distance from the tip of the tail to the nearer side of the card, in canvas units.</summary>
     public const float TailOffset = 40;
 
-    /// <summary>Vertical distance from the end of the tail to the bottom edge of the card, in canvas units.</summary>
+    /// <summary>Vertical distance from the tip of the tail to the bottom of the card, in canvas units.</summary>
     public const float TailLength = 40;
 
     private const float MaxWidth = 400;
     private const float LineHeight = 34;
     private const float FontSize = 28;
 
-    /// <summary>Draws a phrase above the speaker's mouth. Long texts wrap, and the card grows upwards.</summary>
+    /// <summary>
+    /// Draws a speech bubble with text. Its tail ends at the speaker's mouth. Long text wraps, and the card grows upwards.
+    /// </summary>
     /// <param name="p">Paper to draw on.</param>
-    /// <param name="mouth">Point where the tail ends.</param>
+    /// <param name="mouth">Position of the speaker's mouth.</param>
     /// <param name="side">1 for a speaker on the left of the screen, -1 for a speaker on the right.</param>
-    /// <param name="text">The phrase.</param>
+    /// <param name="text">The text.</param>
     /// <param name="mood">Sticker that conveys the mood, or null for none.</param>
     /// <param name="team">The speaker's team, which determines the strip's colour.</param>
     public static void DrawPhrase(Paper p, SKPoint mouth, int side, string text, Item? mood, Team team)
@@ -53,12 +55,12 @@ public static class Bubble
     /// <param name="mood">The sticker.</param>
     public static void DrawMoodSticker(Paper p, SKPoint top, float w, int side, Item mood) => Sticker.Draw(p, mood, top + P(side > 0 ? w - 4 : 4, 2), 26, side * 10);
 
-    /// <summary>Draws a phrase without a speaker. The card is centred above the given point.</summary>
+    /// <summary>Draws a speech bubble with text, centred horizontally above the given point instead of a speaker's mouth.</summary>
     public static void DrawCentredPhrase(Paper p, SKPoint at, string text, Team team) => DrawPhrase(p, at - P(WidthOf(Wrap(text)) / 2 - TailOffset, 0), 1, text, null, team);
 
-    /// <summary>Draws a bubble with an animated emoji above the speaker's mouth.</summary>
+    /// <summary>Draws a speech bubble with an animated emoji. Its tail ends at the speaker's mouth.</summary>
     /// <param name="p">Paper to draw on.</param>
-    /// <param name="mouth">Point where the tail ends.</param>
+    /// <param name="mouth">Position of the speaker's mouth.</param>
     /// <param name="side">1 for a speaker on the left of the screen, -1 for a speaker on the right.</param>
     /// <param name="emoji">The emoji.</param>
     /// <param name="time">Seconds since the animation began.</param>
@@ -72,7 +74,7 @@ public static class Bubble
         p.Canvas.Restore();
     }
 
-    /// <summary>Draws the animated emoji of a bubble, without the card. The origin is the top left corner of the card.</summary>
+    /// <summary>Draws a bubble's animated emoji without the card. The top left corner of the card must be at the canvas origin.</summary>
     public static void DrawEmoji(Paper p, Emoji emoji, float time, Team team)
     {
         p.Canvas.Save();
@@ -81,7 +83,7 @@ public static class Bubble
         p.Canvas.Restore();
     }
 
-    /// <summary>Draws an empty bubble. The origin is the top left corner of its card.</summary>
+    /// <summary>Draws a bubble without any content. The top left corner of its card is at the canvas origin.</summary>
     /// <param name="p">Paper to draw on.</param>
     /// <param name="w">Width of the card.</param>
     /// <param name="h">Height of the card.</param>
@@ -100,8 +102,8 @@ public static class Bubble
     }
 
     /// <summary>
-    /// Draws a large empty bubble for a speaker on the left. The origin is the top left corner of its card. The tail ends 90 units to the
-    /// left of the card, 12 units above its bottom edge.
+    /// Draws a large bubble without any content, for a speaker on the left. The top left corner of its card is at the canvas origin. The
+    /// tail ends 90 units to the left of the card and 12 units above its bottom edge.
     /// </summary>
     public static void DrawLargeBubble(Paper p, float w, float h, Team team)
     {
@@ -117,7 +119,7 @@ public static class Bubble
 
     private static float WidthOf(IReadOnlyList<string> lines) => lines.Max(static line => Letters.Width(line, FontSize)) + 2 * TextPadding;
 
-    /// <summary>Draws the card and the tail of a bubble, and returns the top left corner of the card.</summary>
+    /// <summary>Draws a bubble's card and tail, and returns the top left corner of the card.</summary>
     private static SKPoint DrawCard(Paper p, SKPoint mouth, int side, float w, float h, Team team)
     {
         SKPoint top = mouth + P(side > 0 ? -TailOffset : TailOffset - w, -TailLength - h);

@@ -5,7 +5,7 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// A paper shape that is part of an item: its outline, colour, position and copies. The syntax is explained at the top of
+/// A paper shape in an item's definition: its outline, colour, position and copies. The syntax is explained at the top of
 /// <c>content/Look/items.txt</c>.
 /// </summary>
 internal sealed class Cut(char operation, bool isBehindHead, ItemKind kind)
@@ -13,48 +13,51 @@ internal sealed class Cut(char operation, bool isBehindHead, ItemKind kind)
     private static readonly SKPoint[] Eyes = [P(0.06f, 0), P(0.32f, 0)];
 
     /// <summary>
-    /// Position of the vertical axis about which the shape is folded and mirrored. For glasses and beards, the axis lies between the eyes.
+    /// X coordinate of the shape's fold line and mirror axis, in head diameters. For glasses and beards, it lies between the eyes.
     /// </summary>
     private readonly float axisX = kind is ItemKind.Glasses or ItemKind.Beard ? 0.19f : 0;
 
     private readonly List<SKPoint> positions = [];
 
-    /// <summary>Copies made before the shape is moved into position. A fan of copies turns about the shape's own origin.</summary>
+    /// <summary>
+    /// Rows and fans of copies created before the shape is moved into position. Fans rotate around the shape's own origin.
+    /// </summary>
     private readonly List<Copy> copiesBeforeMove = [];
 
-    /// <summary>Copies made after the shape has been moved into position. A fan of copies turns about the centre of the head.</summary>
+    /// <summary>
+    /// Rows and fans of copies created after the shape has been moved into position. Fans rotate around the centre of the head.
+    /// </summary>
     private readonly List<Copy> copiesAfterMove = [];
 
     private float scale = 1;
     private float angle;
 
     /// <summary>
-    /// How the shape is applied: '/' starts a new piece, '+' pastes the shape on the previous piece, and '-' cuts it out of that piece.
+    /// How the shape is applied: '/' starts a new piece of paper, '+' pastes the shape onto the previous piece, and '-' cuts it out of that
+    /// piece.
     /// </summary>
     public char Operation => operation;
 
-    /// <summary>Whether the piece is drawn behind the head.</summary>
+    /// <summary>Whether the shape is drawn behind the archer's head.</summary>
     public bool IsBehindHead => isBehindHead;
 
-    /// <summary>Name of the outline that <see cref="Outlines"/> creates for this shape.</summary>
+    /// <summary>Name of the shape's outline in <see cref="Outlines"/>, such as "disc".</summary>
     public string OutlineName { get; private set; } = "";
 
     public SKColor Color { get; private set; }
 
     public bool HasMirroredCopy { get; private set; }
 
-    /// <summary>Angle by which the piece swings in full wind, in degrees.</summary>
+    /// <summary>Angle that the shape swings in full wind, in degrees. 0 if it doesn't hang loose.</summary>
     public float Sway { get; private set; }
 
-    /// <summary>Measurements of the outline. Their meaning depends on the outline's name.</summary>
+    /// <summary>Numeric parameters of the outline, such as its width. Their meaning depends on <see cref="OutlineName"/>.</summary>
     public List<float> Numbers { get; } = [];
 
     /// <summary>Points of the outline, such as the corners of a polygon.</summary>
     public List<SKPoint> Points { get; } = [];
 
-    /// <summary>
-    /// Point about which the piece swings in the wind, relative to the centre of the head. 1 is the diameter of the head.
-    /// </summary>
+    /// <summary>Pivot around which the shape swings in the wind, relative to the centre of the head and in head diameters.</summary>
     public SKPoint SwingPivot
     {
         get
@@ -65,7 +68,7 @@ internal sealed class Cut(char operation, bool isBehindHead, ItemKind kind)
         }
     }
 
-    /// <summary>Reads the next word of the shape's definition.</summary>
+    /// <summary>Parses the next word of the shape's definition.</summary>
     public void Read(string token)
     {
         if (OutlineName == "")
@@ -95,7 +98,7 @@ internal sealed class Cut(char operation, bool isBehindHead, ItemKind kind)
     }
 
     /// <summary>
-    /// Builds the outline with all its copies. The second path is the part to the right of the fold, which is drawn darker.
+    /// Builds the shape with all its copies. The second path is the part to the right of the fold line, which is drawn darker.
     /// </summary>
     /// <param name="face">1 if the item faces right, -1 if it faces left.</param>
     /// <param name="isMirrored">Whether to build the mirrored copy instead of the shape itself.</param>
@@ -142,8 +145,7 @@ internal sealed class Cut(char operation, bool isBehindHead, ItemKind kind)
         copies.Aggregate(of, (all, copy) => [.. all.SelectMany(copy.Spread)]);
 
     /// <summary>
-    /// Copies of a shape in a row or a fan. Each copy is moved and turned one step further than the previous one, and the middle of the row
-    /// or fan stays at the original position.
+    /// A row or fan of copies, centred on the original shape. Each copy is moved and rotated one step further than the previous one.
     /// </summary>
     private readonly record struct Copy(int Count, float Turn, SKPoint Step)
     {
@@ -159,8 +161,8 @@ internal sealed class Cut(char operation, bool isBehindHead, ItemKind kind)
             return new(count, 0, step.Contains(',') ? TableLine.ToPoint(step) : P(TableLine.ToNumber(step), 0));
         }
 
-        /// <summary>Returns the transformation of each copy.</summary>
-        /// <param name="one">Transformation of the original shape.</param>
+        /// <summary>Returns the transformation matrix of each copy.</summary>
+        /// <param name="one">Transformation matrix of the original shape.</param>
         public IEnumerable<SKMatrix> Spread(SKMatrix one)
         {
             for (int i = 0; i < Count; i++)

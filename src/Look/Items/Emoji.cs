@@ -4,12 +4,12 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// An animated emoji: a character that moves from one pose to the next. The first pose should be the most expressive, because menus show it
-/// as a still picture.
+/// An animated emoji: a character that cycles through a list of poses. The first pose should be the most expressive, because menus show it
+/// as a still image.
 /// </summary>
 public sealed class Emoji
 {
-    /// <summary>Duration of the movement from one pose to the next, in seconds.</summary>
+    /// <summary>Duration of the transition from one pose to the next, in seconds.</summary>
     private const float TransitionSeconds = 0.3f;
 
     private readonly IReadOnlyDictionary<string, Item> items;
@@ -17,9 +17,7 @@ public sealed class Emoji
     private readonly string character;
     private readonly List<Pose> poses = [new()];
 
-    /// <summary>
-    /// Reads the poses of an emoji from its line in the item table. "&gt;" starts the next pose, which lists only the changes.
-    /// </summary>
+    /// <summary>Parses an emoji from its line in the item table. "&gt;" starts the next pose, which lists only what changes.</summary>
     internal Emoji(string name, int rarity, TableLine line, IReadOnlyDictionary<string, Item> items)
     {
         (Name, Rarity, this.items) = (name, rarity, items);
@@ -33,7 +31,7 @@ public sealed class Emoji
     public string Name { get; }
     public int Rarity { get; }
 
-    /// <summary>Duration of the animation before it repeats, in seconds.</summary>
+    /// <summary>Duration of one animation loop, in seconds.</summary>
     public float Duration => poses.Sum(pose => pose.Duration);
 
     private void Read(TableLine line)
@@ -82,8 +80,8 @@ public sealed class Emoji
     }
 
     /// <summary>
-    /// Returns the pose at a given time, in seconds. The body and the items slide from one pose to the next, but eyes and mouths change
-    /// immediately.
+    /// Returns the interpolated pose at the given time, in seconds. The body and the items move smoothly between poses, but eyes and mouths
+    /// change immediately.
     /// </summary>
     private Pose GetPose(float time)
     {
@@ -111,7 +109,7 @@ public sealed class Emoji
         };
     }
 
-    /// <summary>Draws the emoji in a square.</summary>
+    /// <summary>Draws the emoji at the given time of its animation, scaled to a square.</summary>
     /// <param name="p">Paper to draw on.</param>
     /// <param name="at">Centre of the square.</param>
     /// <param name="half">Half the width of the square.</param>
@@ -160,8 +158,8 @@ public sealed class Emoji
         p.Canvas.Restore();
     }
 
-    /// <summary>An item in a pose.</summary>
-    /// <param name="At">Position of the item, relative to the centre of the character's head. 1 is the diameter of the head.</param>
+    /// <summary>Placement of an item in an emoji's pose.</summary>
+    /// <param name="At">Position relative to the centre of the character's head, in head diameters.</param>
     /// <param name="Size">Size of the item. 1 is the normal size.</param>
     /// <param name="Turn">Angle of the item, in degrees clockwise.</param>
     /// <param name="SlidesIn">

@@ -4,7 +4,7 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Draws the eyes and mouths of emoji. All lengths are relative to the diameter of the head. Wisplings have no mouth, but sometimes stick
+/// Draws the eyes and mouths of emoji. All lengths are in head diameters. Wisplings, the game's archers, have no mouth but sometimes stick
 /// out their tongue.
 /// </summary>
 internal static class Face

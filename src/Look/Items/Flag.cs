@@ -3,10 +3,10 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Draws flags: a waving cloth on a pole, with a picture made of stickers.</summary>
+/// <summary>Draws flags: a waving cloth on a pole, decorated with stickers.</summary>
 public static class Flag
 {
-    /// <summary>Width and height of a flag's picture, in pixels.</summary>
+    /// <summary>Width and height of the image that contains a flag's stickers, in pixels.</summary>
     public const int PictureSize = 256;
 
     /// <summary>Height of the cloth's top edge above the bottom of the pole, in world units.</summary>
@@ -19,16 +19,16 @@ public static class Flag
     public const float ClothHeight = 0.98f;
 
     /// <summary>
-    /// Aspect ratio (width / height) of the cloth. The square picture is stretched to fit the cloth, so stickers are painted narrower to
-    /// compensate.
+    /// Aspect ratio (width / height) of the cloth. The square sticker image is stretched to fit the cloth, so stickers are painted narrower
+    /// to compensate.
     /// </summary>
     public const float Aspect = ClothWidth / ClothHeight;
 
-    /// <summary>A wispling's head, which is shown on flags without stickers.</summary>
+    /// <summary>Emblem shown on flags without stickers: a wispling's head.</summary>
     private static readonly SKPath emblem = PathArena.Keep(
         () => Drop(P(0.5f, 0.6f), 0.28f, 0.16f).Less(Disc(P(0.54f, 0.6f), 0.045f, 0.1f), Disc(P(0.67f, 0.6f), 0.045f, 0.1f)));
 
-    /// <summary>Paints the picture of a flag.</summary>
+    /// <summary>Renders a flag's stickers to a square, transparent image.</summary>
     /// <param name="world">World whose paper colours the stickers use.</param>
     /// <param name="stickers">
     /// The stickers, from back to front. X and Y are the centre, from (0, 0) at the top left to (1, 1) at the bottom right. Radius is half
@@ -37,11 +37,11 @@ public static class Flag
     public static SKImage Paint(PaperWorld world, params IEnumerable<(string Name, float X, float Y, float Radius, float Turn)> stickers) =>
         Paint(world, PictureSize, PictureSize, null, stickers);
 
-    /// <summary>Paints the picture of a flag at any size, or adds stickers to an existing picture.</summary>
+    /// <summary>Renders a flag's stickers to an image of any size, optionally on top of an existing image.</summary>
     /// <param name="world">World whose paper colours the stickers use.</param>
-    /// <param name="width">Width of the picture, in pixels.</param>
-    /// <param name="height">Height of the picture, in pixels.</param>
-    /// <param name="below">The existing picture, or null to start with an empty one.</param>
+    /// <param name="width">Width of the image, in pixels.</param>
+    /// <param name="height">Height of the image, in pixels.</param>
+    /// <param name="below">Image below the stickers, or null for none.</param>
     /// <param name="stickers">The stickers, from back to front, in the same units as in the other overload.</param>
     public static SKImage Paint(
         PaperWorld world, int width, int height, SKImage? below, IEnumerable<(string Name, float X, float Y, float Radius, float Turn)> stickers)
@@ -56,11 +56,14 @@ public static class Flag
         return surface.Snapshot();
     }
 
-    /// <summary>Draws the emblem of a flag without stickers, on a flat cloth with the pole at its right edge.</summary>
+    /// <summary>
+    /// Draws the emblem shown on flags without stickers. The cloth is flat, has its top left corner at the canvas origin, and hangs from a
+    /// pole on its right.
+    /// </summary>
     public static void DrawEmblem(Paper p, float height) =>
         p.Fill(p.World.Tone(0), Warp(emblem, 0.006f, q => P((1 - q.X) * height * Aspect, q.Y * height)));
 
-    /// <summary>Draws a sticker on a flat cloth whose top left corner is the origin.</summary>
+    /// <summary>Draws a sticker on a flat cloth that has its top left corner at the canvas origin.</summary>
     /// <param name="p">Paper to draw on.</param>
     /// <param name="height">Height of the cloth.</param>
     /// <param name="sticker">The sticker.</param>
@@ -77,7 +80,7 @@ public static class Flag
     /// <param name="team">Team that determines the colour and the shape of the cloth.</param>
     /// <param name="wind">Wind, from -1 (full wind to the left) to 1 (full wind to the right).</param>
     /// <param name="phase">Phase of the waves, in radians. One full turn moves a wave along the whole cloth.</param>
-    /// <param name="picture">Picture of the flag, or null for a flag without stickers.</param>
+    /// <param name="picture">Image of the flag's stickers, or null for a flag without stickers.</param>
     /// <param name="unit">Length of a world unit, in canvas units.</param>
     public static void Draw(Paper p, SKPoint foot, Team team, float wind, float phase, SKImage? picture = null, float unit = Style.WorldUnit)
     {

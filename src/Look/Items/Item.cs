@@ -3,13 +3,12 @@ using SkiaSharp;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// An item that archers wear or hold, or that appears on flags or in emoji. Its outlines are built once for each direction that it can
-/// face.
+/// An item that archers wear or hold, or that appears on flags or in emoji. Its shapes are built once for each direction that it can face.
 /// </summary>
 public sealed class Item
 {
     /// <summary>
-    /// Scale from lengths in the item table to outline units. A length of 1 in the table is the diameter of a head, or half the width of a
+    /// Outline units per length unit of the item table. In the table, a length of 1 is the diameter of a head, or half the width of a
     /// sticker or prop.
     /// </summary>
     internal const float UnitsPerHead = 100;
@@ -17,7 +16,7 @@ public sealed class Item
     private readonly string flags;
     private readonly Cut[] cuts;
 
-    /// <summary>The item's pieces when it faces left (index 0) and right (index 1). Null until they are needed.</summary>
+    /// <summary>The item's paper pieces when it faces left (index 0) and right (index 1). Null until first needed.</summary>
     private readonly Piece[]?[] piecesByDirection = new Piece[]?[2];
 
     private bool? showsTip;
@@ -36,22 +35,20 @@ public sealed class Item
     /// <summary>Rarity from 0 (normal) to 3 (legendary), as in <see cref="Look.Rarity"/>.</summary>
     public int Rarity { get; }
 
-    /// <summary>The item's shapes, in the syntax of the item table.</summary>
+    /// <summary>Text that defines the item's shapes, in the syntax of <c>content/Look/items.txt</c>.</summary>
     public string Definition { get; }
 
     public bool HidesGlasses => flags.Contains('g');
 
     public bool HidesBeard => flags.Contains('b');
 
-    /// <summary>Whether the pointed tip of a wispling's head stays visible. Most hats cover it.</summary>
+    /// <summary>Whether the pointed tip of an archer's head stays visible while the item is worn. Most hats cover it.</summary>
     public bool ShowsTip => showsTip ??= flags.Contains('t') || (!flags.Contains('r') && !GetPieces(1).Any(piece => !piece.IsBehindHead && CoversCrown(piece)));
 
-    /// <summary>
-    /// Bounds of the item when it faces right, relative to the centre of the head. 1 is the diameter of the head, and y points down.
-    /// </summary>
+    /// <summary>Bounds of the item when it faces right, relative to the centre of the head and in head diameters. y points down.</summary>
     public SKRect Bounds => bounds.Value;
 
-    /// <summary>The table entry that describes how a bow bends, or null for other items.</summary>
+    /// <summary>The "string" entry of a bow's definition, which describes how its limbs are bent. Null for other items.</summary>
     internal Cut? BowString => cuts.FirstOrDefault(cut => cut.OutlineName == "string");
 
     private SKRect MeasureBounds()
@@ -62,7 +59,7 @@ public sealed class Item
 
     private static bool CoversCrown(Piece piece) => new[] { -0.1f, 0, 0.1f }.Any(x => piece.Shape.Contains(x * UnitsPerHead, -0.53f * UnitsPerHead));
 
-    /// <summary>Returns the item's pieces, from back to front. The first call builds them.</summary>
+    /// <summary>Returns the item's paper pieces, from back to front. They are built on the first call for each direction.</summary>
     /// <param name="face">1 if the item faces right, -1 if it faces left.</param>
     internal Piece[] GetPieces(int face) => piecesByDirection[face > 0 ? 1 : 0] ??= PathArena.Keep(() => BuildPieces(face).ToArray());
 
@@ -99,7 +96,9 @@ public sealed class Item
         }
     }
 
-    /// <summary>Draws either the pieces in front of the head or those behind it.</summary>
+    /// <summary>
+    /// Draws the part of the item that is in front of the head, or the part behind it if <paramref name="behind"/> is true.
+    /// </summary>
     /// <param name="p">Paper to draw on.</param>
     /// <param name="at">Centre of the head, or of an item that isn't worn on the head.</param>
     /// <param name="size">Diameter of the head. For stickers and props, half the width.</param>

@@ -1,20 +1,22 @@
 namespace Kelthorn.Look;
 
 /// <summary>
-/// The table of wearable items, bows, stickers, props and emoji. The top of <c>content/Look/items.txt</c> explains its format.
+/// Wearable items, bows, stickers, props and emoji, parsed from text. The format is explained at the top of <c>content/Look/items.txt</c>.
 /// </summary>
 public sealed class ItemTable
 {
-    /// <summary>Initials of the rarities, in ascending order: normal, rare, epic, legendary.</summary>
+    /// <summary>Letters that stand for the rarities in the table, in ascending order: normal, rare, epic, legendary.</summary>
     private const string RarityLetters = "NREL";
 
     private readonly Dictionary<string, Item> items = [];
     private readonly List<Emoji> emoji = [];
 
-    /// <summary>Shapes that several items share, keyed by name. "$1", "$2" and so on are placeholders.</summary>
+    /// <summary>
+    /// Words that define shapes shared by several items, keyed by name. "$1", "$2" and so on are placeholders for arguments.
+    /// </summary>
     private readonly Dictionary<string, string[]> sharedShapes = [];
 
-    /// <summary>Item kind of the section being read.</summary>
+    /// <summary>Kind of the items in the section being parsed.</summary>
     private ItemKind kind;
 
     public ItemTable(string text, string name = "items") => TableLine.ReadAll(name, text, ReadLine);
@@ -57,7 +59,9 @@ public sealed class ItemTable
         }
     }
 
-    /// <summary>Replaces the name of shared shapes with the shapes themselves. The words after the name fill the placeholders.</summary>
+    /// <summary>
+    /// Replaces the names of shared shapes with their definitions. The words after a name are its arguments, which fill the placeholders.
+    /// </summary>
     private string[] Expand(string[] words)
     {
         int at = Array.FindIndex(words, sharedShapes.ContainsKey);
@@ -71,7 +75,7 @@ public sealed class ItemTable
         return [.. words[..at], .. Expand([.. line.Select(word => word[0] == '$' ? arguments[word[1] - '1'] : word), .. arguments[placeholderCount..]])];
     }
 
-    /// <summary>Reads the shapes of an item.</summary>
+    /// <summary>Parses the shapes of an item from the words of its definition.</summary>
     internal static IEnumerable<Cut> ReadCuts(string[] words, ItemKind kind)
     {
         bool behind = words.Contains("O");                  // "O" stands for the head, and shapes before it lie behind the head

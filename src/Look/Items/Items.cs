@@ -12,7 +12,7 @@ public static class Items
 
     public static IEnumerable<Item> Of(ItemKind kind) => All.Values.Where(item => item.Kind == kind);
 
-    /// <summary>Creates an item that isn't in the item table, to try out its shapes.</summary>
+    /// <summary>Creates an item that isn't in the item table, for example to preview its shapes.</summary>
     /// <param name="name">Name of the item.</param>
     /// <param name="kind">Kind of the item.</param>
     /// <param name="definition">The item's shapes, in the syntax of the item table.</param>

@@ -4,12 +4,12 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Creates the outlines that the item table refers to by name. All lengths are relative to the diameter of a head. Measurements missing
-/// from the table have the default values given here.
+/// Creates the outlines that the item table refers to by name. All lengths are in head diameters. Parameters omitted in the table have the
+/// default values given here.
 /// </summary>
 internal static class Outlines
 {
-    /// <summary>Radius of a wispling's head.</summary>
+    /// <summary>Radius of an archer's head, in head diameters.</summary>
     private const float HeadRadius = 0.5f;
 
     private static readonly Dictionary<string, Func<Number, Cut, SKPath>> builders = new()
@@ -45,14 +45,14 @@ internal static class Outlines
         ["string"] = (_, _) => new(),
     };
 
-    /// <summary>Returns a measurement from the item table, or a default value if it is missing.</summary>
-    /// <param name="place">Index of the measurement.</param>
+    /// <summary>Returns a numeric parameter of an outline, or a default value if the item table omits it.</summary>
+    /// <param name="place">Index of the parameter.</param>
     /// <param name="otherwise">The default value.</param>
     private delegate float Number(int place, float otherwise);
 
     public static bool Contains(string word) => builders.ContainsKey(word);
 
-    /// <summary>Creates the outline of a shape, before any scaling, rotation or movement.</summary>
+    /// <summary>Creates a shape's outline before it is scaled, rotated or moved.</summary>
     public static SKPath Create(Cut cut) =>
         builders[cut.OutlineName]((index, defaultValue) => index < cut.Numbers.Count ? cut.Numbers[index] : defaultValue, cut);
 
@@ -142,7 +142,7 @@ internal static class Outlines
         return b.Done();
     }
 
-    /// <summary>Creates the crown of a hat.</summary>
+    /// <summary>Creates the crown of a hat, which is the part above the brim.</summary>
     /// <param name="below">Width at the bottom.</param>
     /// <param name="above">Width at the top.</param>
     /// <param name="h">Height.</param>

@@ -3,15 +3,14 @@ using SkiaSharp;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Item colours, keyed by their names in the item table. Except for "night", they are the same in every world. None of them is a team
-/// colour.
+/// Named colours used in the item table. They are the same in every world, except for "night". None of them is a team colour.
 /// </summary>
 internal static class Palette
 {
-    /// <summary>Placeholder for "night", a dark tone that differs from world to world.</summary>
+    /// <summary>Stands for the colour "night" until <see cref="ForWorld"/> replaces it with a dark tone of the current world.</summary>
     private static readonly SKColor NightPlaceholder = new(1, 1, 1);
 
-    /// <summary>Returns the colour to use in a world. Replaces the placeholder for "night" and leaves other colours unchanged.</summary>
+    /// <summary>Replaces the placeholder for "night" with a dark tone of the given world. Returns all other colours unchanged.</summary>
     public static SKColor ForWorld(PaperWorld world, SKColor color) => color == NightPlaceholder ? world.Tone(7.05f) : color;
 
     private static readonly Dictionary<string, SKColor> All = new()

@@ -3,32 +3,34 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>A folded piece of paper in the picture of an item, together with the shapes pasted on it.</summary>
+/// <summary>A folded piece of paper that is part of an item, including the shapes pasted onto it.</summary>
 internal sealed class Piece((SKPath Shape, SKPath Dark) made, Cut cut)
 {
-    /// <summary>Maximum error of a simplified outline, in outline units. Much less than a pixel, even for large heads.</summary>
+    /// <summary>
+    /// Maximum deviation of a simplified outline, in outline units. This is much less than a pixel, even for large heads.
+    /// </summary>
     private const float Tolerance = 0.04f;
 
-    /// <summary>Shapes pasted on this piece, from bottom to top.</summary>
+    /// <summary>Shapes pasted onto this piece, from bottom to top.</summary>
     private readonly List<(SKPath Shape, SKColor Color)> pastedShapes = [];
 
-    /// <summary>Ink outlines built so far, one per width.</summary>
+    /// <summary>Cached ink outlines, one per width.</summary>
     private Edge[] inkEdges = [];
 
-    /// <summary>The part to the right of the fold, which is drawn darker.</summary>
+    /// <summary>The part to the right of the fold line, which is drawn darker.</summary>
     private SKPath foldedPart = made.Dark;
 
-    /// <summary>The thin bright edge where the light falls on the piece.</summary>
+    /// <summary>Thin highlight along the edge that faces the light.</summary>
     private SKPath litEdge = new();
 
-    /// <summary>The shadow that the piece casts on the pieces below.</summary>
+    /// <summary>Shadow that this piece casts on the pieces below it.</summary>
     private SKPath shadow = new();
 
     public SKPath Shape { get; private set; } = made.Shape;
 
     public bool IsBehindHead => cut.IsBehindHead;
 
-    /// <summary>Returns a copy of this piece with all its points moved by a function.</summary>
+    /// <summary>Returns a copy of this piece with a function applied to all its points.</summary>
     public Piece Transform(Func<SKPoint, SKPoint> to)
     {
         SKPath Move(SKPath outline) => Polygon.Simplify(Warp(outline, 2.5f, to), Tolerance);
@@ -48,7 +50,9 @@ internal sealed class Piece((SKPath Shape, SKPath Dark) made, Cut cut)
             pastedShapes[i] = (pastedShapes[i].Shape.Less(hole), pastedShapes[i].Color);
     }
 
-    /// <summary>Builds the bright edge and the shadow. Call this after all shapes have been cut out of the piece.</summary>
+    /// <summary>
+    /// Builds the highlight and the shadow, and returns this piece. Call this after all shapes have been cut out of the piece.
+    /// </summary>
     /// <param name="below">Outline of all pieces below this one, on which the shadow falls.</param>
     public Piece AddLightAndShadow(SKPath below)
     {
@@ -57,7 +61,9 @@ internal sealed class Piece((SKPath Shape, SKPath Dark) made, Cut cut)
         return this;
     }
 
-    /// <summary>Calls a drawing function. If the piece hangs loose, the canvas is rotated by the wind during the call.</summary>
+    /// <summary>
+    /// Calls a drawing function. If the piece hangs loose, the canvas is rotated during the call to make it swing in the wind.
+    /// </summary>
     public void DrawSwinging(Paper p, int face, float wind, Action draw)
     {
         p.Canvas.Save();
@@ -68,7 +74,7 @@ internal sealed class Piece((SKPath Shape, SKPath Dark) made, Cut cut)
     }
 
     /// <summary>
-    /// Draws an ink outline round the piece. Its width is 2 % of the head's diameter, but at least 2 pixels. Outlines are cached by width.
+    /// Draws an ink outline around the piece. Its width is 2 % of the head diameter, but at least 2 pixels. Outlines are cached by width.
     /// </summary>
     public void DrawEdge(Paper p)
     {
@@ -95,7 +101,7 @@ internal sealed class Piece((SKPath Shape, SKPath Dark) made, Cut cut)
     }
 
     /// <summary>A cached ink outline.</summary>
-    /// <param name="Quarters">Width of the ink, in quarters of an outline unit.</param>
-    /// <param name="Outline">Outline of the piece, including the ink round it.</param>
+    /// <param name="Quarters">Width of the ink outline, in quarters of an outline unit.</param>
+    /// <param name="Outline">Outline of the piece, including the ink around it.</param>
     private sealed record Edge(int Quarters, SKPath Outline);
 }

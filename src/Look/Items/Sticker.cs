@@ -4,16 +4,16 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Draws stickers, with a pale margin that makes them stand out on any cloth.</summary>
+/// <summary>Draws flag stickers, with a pale margin that makes them stand out on any cloth.</summary>
 public static class Sticker
 {
-    /// <summary>Width of a picture painted by <see cref="PaintFolded"/>, as a multiple of the sticker's width.</summary>
+    /// <summary>Width of the image returned by <see cref="PaintFolded"/>, as a multiple of the sticker's width.</summary>
     public const float FoldedPictureScale = 1.3f;
 
     /// <summary>Width of the pale margin, in outline units.</summary>
     private const float Margin = 9;
 
-    /// <summary>Cached outlines of the stickers, including their margins.</summary>
+    /// <summary>Cached sticker outlines, including their margins.</summary>
     private static readonly ConcurrentDictionary<Item, SKPath> outlines = new();
 
     /// <summary>Draws a sticker with its shadow.</summary>
@@ -48,11 +48,11 @@ public static class Sticker
     /// <param name="at">Position of the point relative to the sticker's centre. 1 is half the sticker's width, and y points down.</param>
     public static bool Covers(Item item, SKPoint at) => at.Length < 0.35f || GetOutline(item).Contains(at.X * Item.UnitsPerHead, at.Y * Item.UnitsPerHead);
 
-    /// <summary>Draws a sticker that is crumpled up as the player throws it away.</summary>
+    /// <summary>Draws a sticker being crumpled up, for when the player throws it away.</summary>
     /// <param name="p">Paper to draw on.</param>
-    /// <param name="picture">Picture of the sticker, painted by <see cref="PaintFolded"/>.</param>
-    /// <param name="at">Centre of the picture.</param>
-    /// <param name="half">Half the width of the picture before crumpling.</param>
+    /// <param name="picture">Image of the sticker, from <see cref="PaintFolded"/>.</param>
+    /// <param name="at">Centre of the image.</param>
+    /// <param name="half">Half the width of the image before crumpling.</param>
     /// <param name="progress">How far the sticker is crumpled, from 0 (flat) to 1 (a ball).</param>
     public static void DrawCrumpled(Paper p, SKImage picture, SKPoint at, float half, float progress) => p.Mesh(picture, false, q =>
     {
@@ -73,11 +73,11 @@ public static class Sticker
         }
     });
 
-    /// <summary>Paints a sticker with creases, for <see cref="DrawCrumpled"/>.</summary>
+    /// <summary>Renders a creased sticker to an image that <see cref="DrawCrumpled"/> can crumple up.</summary>
     /// <param name="world">World whose paper colours the sticker uses.</param>
     /// <param name="item">The sticker.</param>
     /// <param name="turn">Angle of the sticker, in degrees.</param>
-    /// <param name="size">Width and height of the picture, in pixels.</param>
+    /// <param name="size">Width and height of the image, in pixels.</param>
     public static SKImage PaintFolded(PaperWorld world, Item item, float turn, int size)
     {
         using var surface = SKSurface.Create(new SKImageInfo(size, size));

@@ -4,13 +4,13 @@ using static System.MathF;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Calculates the pose of an aiming archer. There is no easing, so the arrow always points exactly in the aiming direction.
+/// Calculates an archer's pose while aiming. There is no easing, so the arrow always points exactly in the aiming direction.
 /// </summary>
 public static class Aiming
 {
-    /// <summary>Returns the pose of an aiming archer.</summary>
-    /// <param name="aim">Direction of the arrow: 0 is straight down, 0.5 ahead and 1 straight up.</param>
-    /// <param name="pull">How far the string is drawn, from 0 to 1.</param>
+    /// <summary>Returns an archer's pose for an aiming direction and a draw length.</summary>
+    /// <param name="aim">Direction of the arrow, from 0 (straight down) to 1 (straight up). 0.5 is straight ahead.</param>
+    /// <param name="pull">How far the string is drawn, from 0 (not at all) to 1 (full draw).</param>
     public static Pose GetPose(float aim, float pull)
     {
         float angle = aim * 180 - 90;                           // degrees
@@ -47,9 +47,9 @@ public static class Aiming
     }
 
     /// <summary>
-    /// Returns the centre of the arrow at full draw, where its flight starts. In hundredths of a head height, relative to the ground below
-    /// the archer.
+    /// Returns the position of the arrow's centre at full draw, where its flight starts. Measured from the ground below the archer, in
+    /// hundredths of a head height.
     /// </summary>
-    /// <param name="aim">Direction of the arrow: 0 is straight down, 0.5 ahead and 1 straight up.</param>
+    /// <param name="aim">Direction of the arrow, from 0 (straight down) to 1 (straight up). 0.5 is straight ahead.</param>
     public static Vector2 GetArrowStart(float aim) => Rig.Solve(GetPose(aim, 1)).RHand + Rig.Dir(aim * 180 - 90) * Wispling.HandToArrow;
 }

@@ -4,12 +4,12 @@ using static System.MathF;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Animates an archer's body: plays moves, aims, and adds breathing and blinking. Each move raises either <see cref="Ended"/> or
-/// <see cref="Replaced"/> exactly once, so code waiting for a move can't get stuck.
+/// Animates an archer's body: plays animation clips ("moves"), aims, and adds breathing and blinking. Each move raises either
+/// <see cref="Ended"/> or <see cref="Replaced"/> exactly once, so code waiting for a move can't get stuck.
 /// </summary>
 public sealed class ArcherMotion
 {
-    /// <summary>Duration of the transition from a ragdoll to a pose, in seconds.</summary>
+    /// <summary>Duration of the transition from ragdoll physics to an animated pose, in seconds.</summary>
     private const float RagdollFadeTime = .3f;
 
     private readonly MoveBook book;
@@ -19,10 +19,10 @@ public sealed class ArcherMotion
     /// <summary>Pose of the current move, without breathing and other idle movement.</summary>
     private Pose movePose;
 
-    /// <summary>How fast each number of <see cref="movePose"/> changes, per second.</summary>
+    /// <summary>Rate of change of each value in <see cref="movePose"/>, per second.</summary>
     private Pose movePoseSpeed;
 
-    /// <summary>Offsets of a ragdoll's joints from the pose that replaced it.</summary>
+    /// <summary>Offsets of the ragdoll's joints from the pose that replaced it. They fade out after the transition.</summary>
     private Joints ragdollOffsets;
 
     /// <summary>How much of <see cref="ragdollOffsets"/> is still applied, from 1 down to 0.</summary>
@@ -34,16 +34,16 @@ public sealed class ArcherMotion
     /// <summary>Time since the current move started, in seconds.</summary>
     private float time;
 
-    /// <summary>Total time, in seconds. Drives the idle movement.</summary>
+    /// <summary>Total animation time, in seconds. Drives the idle movement.</summary>
     private float clock;
 
     /// <summary>Strength of the idle movement. Approaches 0.25 during a move and 1 after it.</summary>
     private float idleStrength;
 
-    /// <summary>Upward angle at which the archer looks, in degrees.</summary>
+    /// <summary>Current vertical gaze angle, in degrees. Positive values look up.</summary>
     private float lookAngle;
 
-    /// <summary>Sideways turn of the head, in degrees: 0 looks ahead, and -60 looks back.</summary>
+    /// <summary>Current horizontal turn of the head, in degrees: 0 looks ahead, and -60 looks back.</summary>
     private float headTurn;
 
     private bool isMiddleReported;
@@ -67,25 +67,25 @@ public sealed class ArcherMotion
     /// <summary>Raised when another move interrupts the current one. The argument is the interrupted move.</summary>
     public event Action<Move>? Replaced;
 
-    /// <summary>Direction of the arrow: 0 is straight down, 0.5 ahead and 1 straight up.</summary>
+    /// <summary>Direction of the arrow, from 0 (straight down) to 1 (straight up). 0.5 is straight ahead.</summary>
     public float Aim { get; set; } = .6f;
 
-    /// <summary>How far the string is drawn, from 0 to 1.</summary>
+    /// <summary>How far the bowstring is drawn, from 0 (not at all) to 1 (full draw).</summary>
     public float Pull { get; set; }
 
-    /// <summary>Wind from -1 to 1. Positive values blow in the direction that the archer faces.</summary>
+    /// <summary>Wind relative to the archer, from -1 (headwind) to 1 (tailwind).</summary>
     public float Wind { get; set; }
 
-    /// <summary>Speed of all movement: 1 is normal, and 0 freezes the archer.</summary>
+    /// <summary>Playback speed of all movement: 1 is normal, and 0 freezes the archer.</summary>
     public float Tempo { get; set; } = 1;
 
     /// <summary>
-    /// Point that the archer looks at, in hundredths of a head height, relative to the ground below the archer. x points ahead. If null,
-    /// the archer looks straight ahead.
+    /// Point that the archer looks at, or null to look straight ahead. Measured from the ground below the archer, in hundredths of a head
+    /// height. x points ahead.
     /// </summary>
     public Vector2? LookTarget { get; set; }
 
-    /// <summary>The most recently played move. It may already have ended.</summary>
+    /// <summary>The most recently started move. It may already have ended.</summary>
     public Move Move => move;
 
     /// <summary>Current joint positions.</summary>
@@ -121,7 +121,8 @@ public sealed class ArcherMotion
     }
 
     /// <summary>
-    /// Continues from the joints of a ragdoll. Differences that a pose can't express fade out. Play a move next, such as "rise".
+    /// Resumes the animation from a ragdoll's joint positions. Offsets that a pose can't express fade out. Play a move next, such as
+    /// "rise".
     /// </summary>
     /// <param name="ragdollJoints">Current joints of the ragdoll.</param>
     public void TakeOver(Joints ragdollJoints)
@@ -175,7 +176,8 @@ public sealed class ArcherMotion
     }
 
     /// <summary>
-    /// Adds breathing, swaying, leaning into the wind, trembling, glances and blinking to a pose. Most of this is weaker during a move.
+    /// Adds idle movement to a pose, such as breathing, swaying, leaning into the wind, glancing and blinking. Most of it is weaker during
+    /// a move.
     /// </summary>
     private Pose AddIdleMovement(Pose p, float dt)
     {

@@ -1,35 +1,34 @@
 namespace Kelthorn.Look;
 
 /// <summary>
-/// A keyframe of a move: new targets for some numbers of the pose, with a start time and an easing. Also stores the numbers of a named
-/// pose.
+/// A keyframe of a move: new targets for some pose values, with a start time and an easing. Also used to store named poses.
 /// </summary>
 internal sealed class Beat
 {
-    /// <summary>Time from the start of the move, in seconds.</summary>
+    /// <summary>Start time, in seconds since the start of the move.</summary>
     public float Start;
 
-    /// <summary>Height of a jump that lasts until the next beat, in hundredths of a head height. 0 if there is no jump.</summary>
+    /// <summary>Height of a jump that lasts until the next keyframe, in hundredths of a head height. 0 if there is no jump.</summary>
     public float JumpHeight;
 
-    /// <summary>Number of times that the beat is played. Every second time, it swings to the opposite side.</summary>
+    /// <summary>Number of times this keyframe is played. Every other time, the movement goes equally far to the opposite side.</summary>
     public int SwingCount = 1;
 
-    /// <summary>Time between two swings, in seconds.</summary>
+    /// <summary>Time from one swing to the next, in seconds.</summary>
     public float SwingInterval;
 
     public PoseEase Ease = PoseEase.Default;
 
     /// <summary>
     /// Pose that supplies the targets missing from <see cref="Targets"/>: "stand", "aim", or "hold" for the pose at the start of the move.
-    /// If null, those numbers keep their previous targets.
+    /// If null, the missing values keep their previous targets.
     /// </summary>
     public string? BasePose;
 
-    /// <summary>Target for each number of the pose, or NaN if this beat doesn't set one.</summary>
+    /// <summary>Target of each pose value, or NaN for values that this keyframe doesn't set.</summary>
     public readonly float[] Targets = [.. Pose.Names.Select(_ => float.NaN)];
 
-    /// <summary>Scales the distance from the stance to each target. 1 reaches the target exactly.</summary>
+    /// <summary>Scale factors for the distance from the archer's stance to each target. 1 reaches the target exactly.</summary>
     public readonly float[] Factors = new float[Pose.Names.Length];
 
     public void Set(int i, float value, float factor = 1) => (Targets[i], Factors[i]) = (value, factor);

@@ -5,8 +5,8 @@ using System.Runtime.InteropServices;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Joint positions of an archer, from a pose or a ragdoll. In hundredths of a head height, relative to the ground below the archer; x
-/// points ahead and y up. L is the side of the bow arm, and R that of the string arm.
+/// An archer's joint positions, from a pose or a ragdoll. Measured from the ground below the archer, in hundredths of a head height; x
+/// points ahead and y up. L is the side of the bow arm, and R is the side of the string arm.
 /// </summary>
 public struct Joints
 {
@@ -19,12 +19,12 @@ public struct Joints
     /// <summary>Tilt of the head, in degrees: 0 is upright, and positive values lean back.</summary>
     public float HeadTilt;
 
-    /// <summary>Direction in which the head faces, in degrees: 0 is out of the screen and 90 is straight ahead.</summary>
+    /// <summary>Direction in which the head faces, in degrees: 0 is towards the viewer and 90 is straight ahead.</summary>
     public float Gaze;
 
-    /// <summary>Direction of the bow or the arrow, in degrees: 0 is straight ahead and 90 is up.</summary>
+    /// <summary>Directions of the bow and the arrow, in degrees: 0 is straight ahead and 90 is up.</summary>
     public float BowAngle, ArrowAngle;
 
-    /// <summary>All joint positions, in the order of the fields.</summary>
+    /// <summary>All joint positions, in the order of the fields. Changing an element changes the field.</summary>
     [UnscopedRef] public Span<Vector2> Points => MemoryMarshal.CreateSpan(ref Hips, PointCount);
 }

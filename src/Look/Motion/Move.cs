@@ -5,13 +5,13 @@ namespace Kelthorn.Look;
 /// <summary>An animation clip for archers. Its poses depend only on the elapsed time, not on the frame rate.</summary>
 public sealed class Move
 {
-    /// <summary>Delay between neighbouring body regions, in seconds. The leading region moves first.</summary>
+    /// <summary>Delay before a movement spreads from one body region to the next, in seconds.</summary>
     private const float RegionDelay = .028f;
 
     /// <summary>Duration of a single footstep, in seconds.</summary>
     private const float StepTime = .2f;
 
-    /// <summary>Body region of each number in a pose, as a value of <see cref="BodyRegion"/>.</summary>
+    /// <summary>Body region of each pose value, as a number from <see cref="BodyRegion"/>.</summary>
     private static readonly float[] Regions = [.. Pose.Names.Select(n => n switch
     {
         "X" or "Y" or "Lean" or "Roll" or "Turn" => 1f,
@@ -20,13 +20,13 @@ public sealed class Move
         _ => n.EndsWith("Foot") || n.EndsWith("Lift") || n.EndsWith("Toe") ? 0 : 3,
     })];
 
-    /// <summary>Marks the numbers of a pose that move without delay, regardless of their body region.</summary>
+    /// <summary>Whether each pose value changes immediately, without the delay of its body region.</summary>
     private static readonly bool[] Immediate = Mark("String", "Pull");
 
-    /// <summary>Marks the angles of a pose that can make full turns.</summary>
+    /// <summary>Whether each pose value is an angle that can make full turns.</summary>
     private static readonly bool[] Spinning = Mark("Lean", "Roll", "Turn", "LArm", "LWrist", "RArm", "RWrist");
 
-    /// <summary>Marks the numbers of a pose that scale with the force of a hit. This affects only the first beat.</summary>
+    /// <summary>Whether each pose value scales with the force of a hit. This affects only the first keyframe.</summary>
     private static readonly bool[] ForceScaled = Mark("X", "Lean", "Bend", "Nod");
 
     private static readonly int LFoot = Pose.IndexOf("LFoot");
@@ -40,24 +40,24 @@ public sealed class Move
     public string Kind { get; }
 
     /// <summary>
-    /// Time until <see cref="ArcherMotion.Ended"/> is raised, in seconds. 0 if the final pose is held until the next move.
+    /// Duration in seconds, after which <see cref="ArcherMotion.Ended"/> is raised. 0 if the final pose is held until the next move.
     /// </summary>
     public float Length { get; }
 
-    /// <summary>Time until <see cref="ArcherMotion.MiddleReached"/> is raised, in seconds.</summary>
+    /// <summary>Time of the key moment, in seconds, at which <see cref="ArcherMotion.MiddleReached"/> is raised.</summary>
     public float Middle { get; }
 
-    /// <summary>The region of the body that moves first.</summary>
+    /// <summary>The body region that moves first.</summary>
     public BodyRegion LeadingRegion { get; }
 
-    /// <summary>Returns an array that marks the given numbers of a pose.</summary>
+    /// <summary>Returns an array with one element per pose value, which is true for the given names.</summary>
     private static bool[] Mark(params string[] names) => [.. Pose.Names.Select(names.Contains)];
 
-    /// <summary>Calculates the pose at a point in time.</summary>
+    /// <summary>Calculates the pose at the given time, and how fast it is changing.</summary>
     /// <param name="time">Time since the start of the move, in seconds.</param>
     /// <param name="s">Poses and hit force that the move is played with.</param>
     /// <param name="pose">The calculated pose.</param>
-    /// <param name="speed">How fast each number of the pose changes, per second.</param>
+    /// <param name="speed">Rate of change of each pose value, per second.</param>
     internal void Sample(float time, MoveParameters s, out Pose pose, out Pose speed)
     {
         (pose, speed) = (s.StartPose, s.StartSpeed);
@@ -71,12 +71,12 @@ public sealed class Move
         pose.RLift = Max(pose.RLift, 0) + jumpHeight + StepFoot(RFoot, time, ref s, ref pose.RFoot);
     }
 
-    /// <summary>Moves a number towards the target of each beat in turn, up to the given time.</summary>
-    /// <param name="i">Index of the number in the pose.</param>
+    /// <summary>Advances a pose value from the start of the move to the given time, towards the target of each keyframe in turn.</summary>
+    /// <param name="i">Index of the pose value.</param>
     /// <param name="time">Time since the start of the move, in seconds.</param>
     /// <param name="s">Poses and hit force that the move is played with.</param>
-    /// <param name="x">Value of the number at the start of the move. Receives the new value.</param>
-    /// <param name="v">Speed of the number at the start of the move, per second. Receives the new speed.</param>
+    /// <param name="x">The pose value at the start of the move. Receives the new value.</param>
+    /// <param name="v">Rate of change at the start of the move, per second. Receives the new rate.</param>
     private void AdvanceNumber(int i, float time, ref MoveParameters s, ref float x, ref float v)
     {
         float delay = Immediate[i] ? 0 : Abs(Regions[i] - (int)LeadingRegion) * RegionDelay;
@@ -104,7 +104,9 @@ public sealed class Move
         ease.Advance(ref x, ref v, target, time - reachedTime);
     }
 
-    /// <summary>Moves a foot to its next position and returns its height above the ground. Feet are lifted rather than slid.</summary>
+    /// <summary>
+    /// Moves a foot to its position at the given time, and returns its height above the ground. Feet are lifted rather than slid.
+    /// </summary>
     private float StepFoot(int i, float time, ref MoveParameters s, ref float x)
     {
         float lift = 0;
@@ -122,7 +124,9 @@ public sealed class Move
         return lift;
     }
 
-    /// <summary>Returns the current height of a jump. A jump starts at one beat and lands at the next.</summary>
+    /// <summary>
+    /// Returns the height of a jump at the given time, or 0 if there is none. A jump starts at one keyframe and lands at the next.
+    /// </summary>
     private float GetJumpHeight(float time)
     {
         int i = Array.FindLastIndex(beats, b => b.Start < time);
@@ -132,7 +136,7 @@ public sealed class Move
         return beats[i].JumpHeight * 4 * u * (1 - u);
     }
 
-    /// <summary>Returns the target that a beat sets for a number, or NaN if it doesn't set one.</summary>
+    /// <summary>Returns a keyframe's target for a pose value, or NaN if it doesn't set one.</summary>
     private float GetTarget(Beat beat, int i, ref MoveParameters s)
     {
         float stand = s.Stance.All[i];

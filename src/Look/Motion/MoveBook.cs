@@ -1,7 +1,8 @@
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Named poses and moves, read from a text such as content/Look/moves.txt. Mistakes in the text are reported with their line and word.
+/// Named poses and animation clips ("moves"), parsed from text in the format of content/Look/moves.txt. Error messages name the line and
+/// the invalid word.
 /// </summary>
 public sealed class MoveBook
 {
@@ -10,24 +11,24 @@ public sealed class MoveBook
     private readonly Dictionary<string, Beat> poses = [];
     private readonly Dictionary<string, List<Move>> moves = [];
 
-    /// <summary>Reads poses and moves from a text.</summary>
+    /// <summary>Parses poses and moves from text.</summary>
     /// <param name="text">The text, in the format of content/Look/moves.txt.</param>
-    /// <param name="name">Name of the text in error messages.</param>
+    /// <param name="name">Name of the source, for error messages.</param>
     public MoveBook(string text, string name = "moves") => TableLine.ReadAll(name, text, ReadLine);
 
-    /// <summary>The game's own moves, from content/Look/moves.txt. The file is read only once.</summary>
+    /// <summary>The poses and moves used in the game, from content/Look/moves.txt. The file is loaded only once.</summary>
     public static MoveBook Game => game.Value;
 
     /// <summary>Names of all moves.</summary>
     public IEnumerable<string> Kinds => moves.Keys;
 
-    /// <summary>All variants of a move, in the order of the text.</summary>
+    /// <summary>All variants of a move, in the order in which they are defined.</summary>
     public IReadOnlyList<Move> this[string kind] =>
         moves.TryGetValue(kind, out var variants) ? variants : throw new ArgumentException($"There is no move called \"{kind}\".");
 
     public static MoveBook Load(string file) => new(File.ReadAllText(file), file);
 
-    /// <summary>Returns a named pose. Numbers that it doesn't set come from the pose "stand".</summary>
+    /// <summary>Returns a named pose. Values that it doesn't set come from the pose "stand".</summary>
     public Pose GetStance(string name)
     {
         Pose stance = default;
@@ -41,7 +42,7 @@ public sealed class MoveBook
     private Beat FindPose(string pose) =>
         poses.TryGetValue(pose, out Beat? found) ? found : throw new ArgumentException($"There is no pose called \"{pose}\".");
 
-    /// <summary>Reads a pose, "name = beat", or a move, "kind length middle region: beat | beat | ...".</summary>
+    /// <summary>Parses a line that defines a pose, "name = beat", or a move, "kind length middle region: beat | beat | ...".</summary>
     private void ReadLine(TableLine line)
     {
         string name = line.Next();
@@ -74,10 +75,10 @@ public sealed class MoveBook
         variants.Add(new(kind, length, middle, region, [.. beats]));
     }
 
-    /// <summary>Creates a repetition of a "swing" beat. Every other swing goes equally far to the opposite side.</summary>
+    /// <summary>Creates a repetition of a keyframe that swings. Every other swing goes equally far to the opposite side.</summary>
     /// <param name="beat">The first swing.</param>
-    /// <param name="repetition">Number of the repetition, starting at 1.</param>
-    /// <param name="previousTargets">Targets set by the beats before the first swing.</param>
+    /// <param name="repetition">Index of the repetition, starting at 1.</param>
+    /// <param name="previousTargets">Targets set by the keyframes before the first swing.</param>
     private static Beat CreateSwing(Beat beat, int repetition, Beat previousTargets)
     {
         var next = new Beat { Start = beat.Start + repetition * beat.SwingInterval, Ease = beat.Ease, JumpHeight = beat.JumpHeight };
@@ -94,7 +95,7 @@ public sealed class MoveBook
         return next;
     }
 
-    /// <summary>Reads a beat up to the next "|". The words of a beat are explained at the top of content/Look/moves.txt.</summary>
+    /// <summary>Parses a keyframe, up to the next "|". The syntax is explained at the top of content/Look/moves.txt.</summary>
     private Beat ReadBeat(TableLine text)
     {
         var beat = new Beat();
@@ -121,9 +122,9 @@ public sealed class MoveBook
         return beat;
     }
 
-    /// <summary>Copies all targets that a pose sets into a beat.</summary>
-    /// <param name="destination">The beat that receives the targets.</param>
-    /// <param name="pose">The pose or beat to copy.</param>
+    /// <summary>Copies all targets that a pose or keyframe sets into another keyframe.</summary>
+    /// <param name="destination">The keyframe that receives the targets.</param>
+    /// <param name="pose">The pose or keyframe to copy.</param>
     /// <param name="factor">Strength of the pose. 1 copies it as it is.</param>
     private static void CopyTargets(Beat destination, Beat pose, float factor)
     {

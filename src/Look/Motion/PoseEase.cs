@@ -2,7 +2,7 @@ using static System.MathF;
 
 namespace Kelthorn.Look;
 
-/// <summary>Describes how a value of a pose moves towards its target: like a damped spring, or like a falling object.</summary>
+/// <summary>Easing that moves a pose value towards its target, like a damped spring or a falling object.</summary>
 /// <param name="Hertz">Oscillations of the spring per second, or 0 for a fall.</param>
 /// <param name="Damping">Damping ratio of the spring. At 1 or more, it doesn't overshoot.</param>
 /// <param name="Push">
@@ -35,15 +35,15 @@ internal readonly record struct PoseEase(float Hertz, float Damping, float Push 
         ["at-once"] = new(60, 1),
     };
 
-    /// <summary>Speed that a value gains when its target changes, in units per second per unit of distance to the target.</summary>
+    /// <summary>Speed added when the target changes, per second and as a multiple of the distance to the new target.</summary>
     public float PushSpeed => Push * Hertz * Tau;
 
     /// <summary>
-    /// Advances a value towards its target. The formula is exact for any time span. A fall must be advanced from its start in a single
+    /// Advances a pose value towards its target. The formula is exact for any time span. A fall must be advanced from its start in a single
     /// call, because each call begins a new one.
     /// </summary>
     /// <param name="x">The value to change.</param>
-    /// <param name="v">Current speed of the value, per second.</param>
+    /// <param name="v">Current rate of change of the value, per second.</param>
     /// <param name="target">Target of the value.</param>
     /// <param name="time">Elapsed time, in seconds.</param>
     public void Advance(ref float x, ref float v, float target, float time)
