@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Look;
 
-/// <summary>A line of a text table, read word by word. A missing or invalid word throws a <see cref="FormatException"/>.</summary>
+/// <summary>Reads a line of a text table word by word. A missing or invalid word throws a <see cref="FormatException"/>.</summary>
 internal sealed class TableLine(string text)
 {
     private readonly string[] words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -12,7 +12,7 @@ internal sealed class TableLine(string text)
 
     public bool HasMore => nextIndex < words.Length;
 
-    /// <summary>Returns the next word.</summary>
+    /// <summary>Reads the next word.</summary>
     /// <param name="expected">Description of the expected word, for the error message if it is missing.</param>
     public string Next(string expected = "a word")
     {
@@ -24,7 +24,7 @@ internal sealed class TableLine(string text)
     public float Number(string expected = "a number") => ToNumber(Next(expected));
     public SKPoint Point(string expected = "a point") => ToPoint(Next(expected));
 
-    /// <summary>Returns all remaining words.</summary>
+    /// <summary>Reads all remaining words.</summary>
     public string[] Rest()
     {
         string[] rest = words[nextIndex..];

@@ -4,16 +4,16 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Draws the large flag in the flag editor. All positions are relative to the top left corner of its cloth.</summary>
+/// <summary>Draws the large flag in the flag editor. Positions are relative to the top left corner of the cloth.</summary>
 public static class FlagCloth
 {
     public const float Height = 588;
     public const float Width = Height * Flag.Aspect;
 
-    /// <summary>Size of the frame around a selected sticker, relative to the sticker.</summary>
+    /// <summary>Size of the frame around the selected sticker, as a multiple of the sticker's size.</summary>
     public const float FrameScale = 1.22f;
 
-    /// <summary>Diameter of the handle that rotates and resizes a sticker.</summary>
+    /// <summary>Diameter of the handle for rotating and resizing a sticker, in canvas units.</summary>
     public const float HandleSize = 72;
 
     private const float PoleX = Width + 18, HemWidth = 14;
@@ -28,7 +28,7 @@ public static class FlagCloth
         p.Fill(hem, Box(0, 0, HemWidth, Height), Box(Width - 34, 0, 44, Height), Box(0, Height - HemWidth, Width, HemWidth));
     }
 
-    /// <summary>Draws the flagpole, which is long enough to extend beyond the bottom of any window.</summary>
+    /// <summary>Draws the flagpole. It is long enough to reach the bottom edge of any window.</summary>
     public static void DrawPole(Paper p)
     {
         p.Cut(p.Ink, p.World.Tone(3), P(0.8f, -0.4f), 2.5f, Box(PoleX - 10, -38, 20, 1400, 10), Disc(P(PoleX, -44), 20));
@@ -44,18 +44,18 @@ public static class FlagCloth
         p.Outline(p.World.Tone(0), 5, outline);
     }
 
-    /// <summary>Draws the handle at a corner of the frame, which rotates and resizes the sticker.</summary>
+    /// <summary>Draws the round handle for rotating and resizing the selected sticker.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="at">Centre of the handle.</param>
     /// <param name="state">State of the handle's button.</param>
-    /// <param name="isHeld">Whether the player has grabbed the handle with the keyboard or a gamepad, which turns it golden.</param>
+    /// <param name="isHeld">Whether the player has grabbed the handle with the keyboard or a gamepad. This turns it golden.</param>
     public static void DrawHandle(Paper p, SKPoint at, ControlState state, bool isHeld)
     {
         CardParts.Card(
             p, Disc(at, HandleSize / 2), isHeld ? Style.GoldDark : p.World.Tone(3.4f), state == ControlState.Pressed ? 0 : 5,
             CardParts.GetButtonColor(p, state, isHeld));
 
-        // A bent arrow with two heads.
+        // A bent double-headed arrow.
         const float r = 20;
         p.Canvas.Save();
         p.Canvas.Translate(at.X, at.Y);
@@ -65,11 +65,11 @@ public static class FlagCloth
         p.Canvas.Restore();
     }
 
-    /// <summary>Draws the flag as it waves in the wind, including the stickers and the pole.</summary>
+    /// <summary>Draws the flag waving in the wind, with its stickers and pole.</summary>
     /// <param name="p">The paper to draw on.</param>
-    /// <param name="cloth">Picture of the flag in still air.</param>
-    /// <param name="force">Strength of the wind, from 0 (still air) to 1 (storm).</param>
-    /// <param name="phase">Phase of the waves, in radians. Over a full turn, each wave moves from the pole to the end of the flag.</param>
+    /// <param name="cloth">Image of the flat flag, including its stickers.</param>
+    /// <param name="force">Wind strength, from 0 (still air) to 1 (storm).</param>
+    /// <param name="phase">Wave phase, in radians. A full cycle moves each wave from the pole to the free end of the flag.</param>
     public static void DrawWaving(Paper p, SKImage cloth, float force, float phase)
     {
         p.Mesh(cloth, false, q =>

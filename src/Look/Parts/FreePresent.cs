@@ -4,18 +4,18 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Draws the free present that is available every few hours. It stands in daylight when the player can take it. Until then it is dusk, and
-/// the sun slowly rises.
+/// Draws the free present, a reward that is available every few hours. The scene shows daylight when the present is ready, and a slow
+/// sunrise until then.
 /// </summary>
 public static class FreePresent
 {
-    /// <summary>Scale of the landscape in the window.</summary>
+    /// <summary>Scale at which the landscape is drawn.</summary>
     public const float Scale = 0.62f;
 
-    /// <summary>Landscape y coordinate that appears at the top of the window.</summary>
+    /// <summary>Landscape y coordinate at the top edge of the picture.</summary>
     public const float TopY = 250;
 
-    /// <summary>y coordinate of the ground in the landscape.</summary>
+    /// <summary>Landscape y coordinate of the ground.</summary>
     public const float GroundY = 868;
 
     /// <summary>Landscape y coordinate at which the sun starts to rise.</summary>
@@ -28,9 +28,9 @@ public static class FreePresent
 
     /// <summary>Draws the present in its landscape.</summary>
     /// <param name="p">The paper to draw on.</param>
-    /// <param name="window">Outline of the window. The landscape is centred in it.</param>
+    /// <param name="window">Outline of the picture, which clips the landscape.</param>
     /// <param name="sunProgress">How far the sun has risen, from 0 to 1. At 1 the present is ready.</param>
-    /// <param name="x">x coordinate of the present in the landscape, which is as wide as a page.</param>
+    /// <param name="x">Landscape x coordinate of the present. The default, <see cref="Style.W"/> / 2, is the centre of the picture.</param>
     public static void Draw(Paper p, SKPath window, float sunProgress, float x = Style.W / 2)
     {
         bool isReady = sunProgress >= 1;
@@ -50,7 +50,7 @@ public static class FreePresent
         p.HoleShadow(4, window);
     }
 
-    /// <summary>Draws the open parcel with its lid beside it, so that the player can see whether it contains coins.</summary>
+    /// <summary>Draws the open parcel with its lid beside it. If <paramref name="isFull"/> is true, there are coins inside.</summary>
     private static void Parcel(Paper p, SKPoint bottomCenter, float r, bool isFull)
     {
         SKColor paper = p.World.Tone(5);                    // a present has no rarity, so it takes the colour of the world

@@ -4,7 +4,8 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Draws large pictures of an archer's equipment. <c>at</c> is the centre of each picture, and <c>r</c> is about half its height.
+/// Draws large pictures of upgradable equipment, such as bows and shields. <c>at</c> is the centre of the picture, and <c>r</c> is about
+/// half its height.
 /// </summary>
 public static class Gear
 {

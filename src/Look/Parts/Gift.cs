@@ -3,26 +3,28 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Draws gifts. Rarer gifts are taller, and their wrapping paper has the colour of the rarity.</summary>
+/// <summary>Draws gifts. Rarer gifts are taller, and the wrapping paper has the colour of the gift's rarity.</summary>
 public static class Gift
 {
-    /// <summary>Value of <c>open</c> in <see cref="Draw"/> at which the lid has flown out of sight.</summary>
+    /// <summary>Value of the <c>open</c> parameter of <see cref="Draw"/> at which the lid has flown out of sight.</summary>
     public const float LidGone = 10;
 
     /// <summary>Returns the height of a gift without its lid, as a multiple of half the lid's width.</summary>
     public static float GetBodyHeight(int rarity) => 0.9f + 0.12f * rarity;
 
-    /// <summary>Returns the outline of a gift, which marks an empty slot.</summary>
+    /// <summary>Returns the silhouette of a gift, which is shown in empty gift slots.</summary>
     public static SKPath Outline(SKPoint at, float r) => Join(
         Box(at.X - 0.84f * r, at.Y, 1.68f * r, r, 0.1f * r), Box(at.X - r, at.Y - 0.3f * r, 2 * r, 0.36f * r, 0.1f * r),
         Disc(at + P(-0.36f * r, -0.5f * r), 0.3f * r, 0.2f * r), Disc(at + P(0.36f * r, -0.5f * r), 0.3f * r, 0.2f * r));
 
     /// <summary>Draws a gift.</summary>
     /// <param name="p">The paper to draw on.</param>
-    /// <param name="at">Centre of the gift. Its bottom edge lies <paramref name="r"/> below.</param>
+    /// <param name="at">Centre of the gift. The bottom edge is <paramref name="r"/> below this point.</param>
     /// <param name="r">Half the width of the lid.</param>
     /// <param name="rarity">From 0 (normal) to 3 (legendary).</param>
-    /// <param name="open">0 is closed. At 1 the lid is raised, and beyond that it flies away.</param>
+    /// <param name="open">
+    /// How far the gift is open. 0 is closed, at 1 the lid is raised, and up to <see cref="LidGone"/> it flies away.
+    /// </param>
     /// <param name="isRoyal">Whether this is a royal gift, which has a crown instead of a bow.</param>
     public static void Draw(Paper p, SKPoint at, float r, int rarity, float open = 0, bool isRoyal = false)
     {

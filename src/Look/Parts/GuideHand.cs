@@ -21,34 +21,38 @@ public static class GuideHand
     /// </summary>
     public const float FromLeft = 98;
 
-    /// <summary>Rotation of a hand that points to the top right, in degrees clockwise. Keeps a name below the target visible.</summary>
+    /// <summary>
+    /// Rotation of a hand that points to the top right, in degrees clockwise. Use this to avoid covering a label below the target.
+    /// </summary>
     public const float FromBottomLeft = 42;
 
-    /// <summary>Rotation of a hand that points to the top left, in degrees clockwise. Keeps a name below the target visible.</summary>
+    /// <summary>
+    /// Rotation of a hand that points to the top left, in degrees clockwise. Use this to avoid covering a label below the target.
+    /// </summary>
     public const float FromBottomRight = -42;
 
-    /// <summary>Height above the page while the hand presses something.</summary>
+    /// <summary>Apparent height of the hand above the page while it is pressing something.</summary>
     public const float PressedLift = 2;
 
-    /// <summary>Height above the page while the hand only points.</summary>
+    /// <summary>Apparent height of the hand above the page while it is only pointing.</summary>
     public const float RestLift = 10;
 
-    /// <summary>Height above the page while the hand drags something.</summary>
+    /// <summary>Apparent height of the hand above the page while it is dragging something.</summary>
     public const float DraggingLift = 20;
 
-    /// <summary>Width of the dark outline.</summary>
+    /// <summary>Width of the hand's dark outline, in canvas units.</summary>
     private const float OutlineWidth = 3.5f;
 
     /// <summary>Draws the hand.</summary>
     /// <param name="p">The paper to draw on.</param>
-    /// <param name="tip">Position of the fingertip, or of the held object.</param>
+    /// <param name="tip">Position of the fingertip or, if the hand is closed, of the object it is holding.</param>
     /// <param name="degrees">Rotation in degrees, clockwise. At 0 the hand points straight up.</param>
     /// <param name="lift">
-    /// Height above the page, which determines the size of the shadow. Usually <see cref="PressedLift"/>, <see cref="RestLift"/> or
-    /// <see cref="DraggingLift"/>.
+    /// Apparent height above the page, which determines the size of the shadow. Usually <see cref="PressedLift"/>, <see cref="RestLift"/>
+    /// or <see cref="DraggingLift"/>.
     /// </param>
-    /// <param name="isClosed">Whether the hand holds something.</param>
-    /// <param name="team">Team that gives the cuff its colour. The default is <see cref="Team.You"/>.</param>
+    /// <param name="isClosed">Whether the hand is closed around an object instead of pointing.</param>
+    /// <param name="team">Team whose colour is used for the cuff. The default is <see cref="Team.You"/>.</param>
     public static void Draw(Paper p, SKPoint tip, float degrees = FromBelow, float lift = RestLift, bool isClosed = false, Team? team = null)
     {
         SKPath[] fingers = isClosed ? Fist() : Pointing();
@@ -74,7 +78,7 @@ public static class GuideHand
     }
 
     /// <summary>
-    /// Returns the parts of a pointing hand: palm, two folded fingers, index finger and thumb. The fingertip is at the origin.
+    /// Returns the outlines of a pointing hand's parts: palm, two folded fingers, index finger and thumb. The fingertip is at the origin.
     /// </summary>
     private static SKPath[] Pointing() =>
     [
@@ -83,7 +87,7 @@ public static class GuideHand
         Brush([P(-6, 94), P(-24, 78), P(-34, 58)], 27, 23, 19),
     ];
 
-    /// <summary>Returns the parts of a closed hand: palm, four fingers and thumb. The held object is at the origin.</summary>
+    /// <summary>Returns the outlines of a closed hand's parts: palm, four fingers and thumb. The held object is at the origin.</summary>
     private static SKPath[] Fist() =>
     [
         Poly(16, P(-34, -8), P(34, -8), P(37, 34), P(28, 70), P(-28, 70), P(-37, 34)),

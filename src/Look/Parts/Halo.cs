@@ -3,27 +3,27 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Draws the light around an item. The number and shape of its layers show the item's rarity.</summary>
+/// <summary>Draws the halo of light behind an item. The number and shape of its layers depend on the item's rarity.</summary>
 public static class Halo
 {
     /// <summary>
-    /// Minimum distance from the centre to the edge of a wavy or jagged layer of light, as a fraction of the layer's radius.
+    /// Distance from the centre of a wavy or jagged halo layer to the notches in its edge, as a fraction of the layer's radius.
     /// </summary>
     internal const float MinEdgeRadius = 0.94f;
 
     /// <summary>
-    /// How far the outermost layer must reach to fill the whole window, as a fraction of the distance to the window's farthest corner.
+    /// Radius above which the outermost layer fills the whole background, as a fraction of the distance to the farthest corner.
     /// </summary>
     private const float FilledFraction = 0.84f;
 
     /// <summary>
-    /// Returns the outline of a layer of light: round for normal items, wavy for rare, thorny for epic and star-shaped for legendary ones.
+    /// Returns the outline of a halo layer: round for normal items, wavy for rare, thorny for epic and star-shaped for legendary ones.
     /// </summary>
-    /// <param name="at">Centre of the light.</param>
+    /// <param name="at">Centre of the halo.</param>
     /// <param name="rx">Horizontal radius.</param>
     /// <param name="ry">Vertical radius.</param>
     /// <param name="rarity">From 0 (normal) to 3 (legendary).</param>
-    /// <param name="turn">Clockwise rotation, as a multiple of the angle between two tips. At 0.5, each tip is where a gap was.</param>
+    /// <param name="turn">Clockwise rotation, as a multiple of the angle between two tips. 0.5 moves each tip to where a notch was.</param>
     public static SKPath GetOutline(SKPoint at, float rx, float ry, int rarity, float turn = 0)
     {
         if (rarity == 0)
@@ -54,14 +54,17 @@ public static class Halo
         return b.Done();
     }
 
-    /// <summary>Draws the light in the window of a card. <paramref name="r"/> is the radius of the innermost layer.</summary>
+    /// <summary>
+    /// Draws a halo and the background around it, clipped to <paramref name="window"/>. <paramref name="r"/> is the radius of the innermost
+    /// layer.
+    /// </summary>
     public static void Draw(Paper p, SKPath window, SKPoint at, float r, int rarity)
     {
         PaperWorld w = Rarity.Worlds[rarity];
         SKRect bounds = window.Bounds;
         float corner = P(MathF.Max(at.X - bounds.Left, bounds.Right - at.X), MathF.Max(at.Y - bounds.Top, bounds.Bottom - at.Y)).Length;
 
-        // If the outermost layer almost fills the window, the rest of the background would look like dirt.
+        // If the outermost layer almost fills the window, the dark corners that remain would look like dirt.
         bool isFilled = rarity > 0 && Size(rarity) > corner * FilledFraction;
         p.Fill(isFilled ? Tone(rarity) : w.Tone(6.2f), window);
 

@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Kelthorn.Look;
 
-/// <summary>The colours of the four rarities. Each list is in the order normal, rare, epic, legendary.</summary>
+/// <summary>Colours of the four rarities. Each list is in the order normal, rare, epic, legendary.</summary>
 public interface IRarityColors
 {
-    /// <summary>Colours of progress bars and of the strips below cards.</summary>
+    /// <summary>Colours for progress bars and for the strips below cards.</summary>
     IReadOnlyList<SKColor> Frames { get; }
 
     IReadOnlyList<SKColor> Texts { get; }

@@ -3,7 +3,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Draws the loading screen: an archer and the game's name, with an arrow as the progress bar.</summary>
+/// <summary>Draws the loading screen: an archer, the game's name and a progress bar shaped like an arrow.</summary>
 public static class LoadingParts
 {
     private const int SheetCount = 7;
@@ -12,7 +12,7 @@ public static class LoadingParts
     private static float GetHalfWidth(int sheet) => 262 + sheet * 66;
     private static float GetHalfHeight(int sheet) => 250 + sheet * 44;
 
-    /// <summary>Draws everything that doesn't move. This is slow, so draw it once and cache the picture.</summary>
+    /// <summary>Draws the static parts of the loading screen. This is slow, so cache the result as an image.</summary>
     public static void Background(Paper p)
     {
         p.Canvas.Clear(p.World.Tone(0.7f));
@@ -38,12 +38,10 @@ public static class LoadingParts
         Logo.Draw(p, Style.W / 2, 790, 170);
     }
 
-    /// <summary>Draws the empty slot behind the progress bar. <paramref name="y"/> is its centre.</summary>
+    /// <summary>Draws the empty track of the progress bar. <paramref name="y"/> is its vertical centre.</summary>
     public static void Slot(Paper p, float x, float y, float w) => p.Hole(p.World.Tone(7.8f), 4, Box(x, y - 12, w, 24, 12));
 
-    /// <summary>
-    /// Draws the filled part of the progress bar, which looks like an arrow. <paramref name="progress"/> runs from 0 to 1.
-    /// </summary>
+    /// <summary>Draws the filled part of the progress bar as an arrow. <paramref name="progress"/> runs from 0 to 1.</summary>
     public static void Arrow(Paper p, float x, float y, float w, float progress)
     {
         float end = x + MathF.Max(70, w * progress);

@@ -8,7 +8,7 @@ public static class Logo
 {
     private const string TextBeforeHead = "KELTH", TextAfterHead = "RN";
 
-    /// <summary>Draws the name. <paramref name="x"/> is its centre, and <paramref name="y"/> its baseline.</summary>
+    /// <summary>Draws the game's name, centred at <paramref name="x"/> with its baseline at <paramref name="y"/>.</summary>
     public static void Draw(Paper p, float x, float y, float size)
     {
         float widthBeforeHead = Letters.Width(TextBeforeHead, size);

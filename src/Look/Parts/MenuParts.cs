@@ -4,16 +4,16 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Draws gift slots, and defines the position of the bottom row on the home page and other pages.</summary>
+/// <summary>Draws gift slots, and defines the layout of the bottom row on the home page and other pages.</summary>
 public static class MenuParts
 {
-    /// <summary>y coordinate of the bottom row's top edge.</summary>
+    /// <summary>y coordinate of the bottom row's top edge, in canvas units.</summary>
     public const float RowTop = 906;
 
-    /// <summary>Height of the bottom row. A gift slot in this row has the same width.</summary>
+    /// <summary>Height of the bottom row, which is also the width of its gift slots, in canvas units.</summary>
     public const float RowHeight = 132;
 
-    /// <summary>Returns the x coordinate of a gift slot's centre. Slots are counted from 0.</summary>
+    /// <summary>Returns the x coordinate of a gift slot's centre. <paramref name="index"/> starts at 0.</summary>
     public static float GetGiftX(int index) => 36 + RowHeight / 2 + index * (RowHeight + 12);
 
     /// <summary>Draws a gift slot.</summary>
@@ -21,10 +21,10 @@ public static class MenuParts
     /// <param name="x">x coordinate of the left edge.</param>
     /// <param name="y">y coordinate of the top edge.</param>
     /// <param name="size">Width and height of the slot.</param>
-    /// <param name="state">Whether the slot contains a gift, and whether the gift can be opened.</param>
+    /// <param name="state">State of the slot and its gift.</param>
     /// <param name="rarity">Rarity of the gift, from 0 (normal) to 3 (legendary).</param>
-    /// <param name="text">Text below the gift, such as the time until it opens.</param>
-    /// <param name="progress">How much of the opening time has passed, from 0 to 1.</param>
+    /// <param name="text">Text below the gift, such as the remaining unlock time.</param>
+    /// <param name="progress">Fraction of the gift's unlock time that has passed, from 0 to 1.</param>
     /// <param name="control">State of the slot's button.</param>
     public static void GiftSlot(
         Paper p, float x, float y, float size, GiftState state, int rarity, string text, float progress = 0, ControlState control = ControlState.Rest)

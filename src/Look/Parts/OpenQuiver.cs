@@ -4,20 +4,21 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Draws the open quiver, spread out like a fan. Draw the strap first, then each <see cref="Sheath"/>, and finally the leather case.
+/// Draws the open quiver, in which the arrows' sheaths are spread out like a fan. Draw the strap first, then each <see cref="Sheath"/>, and
+/// finally the leather case.
 /// </summary>
 public static class OpenQuiver
 {
-    /// <summary>Distance from the hinge to the inner edge of the golden rim.</summary>
+    /// <summary>Distance from the <see cref="Hinge"/> to the inner edge of the golden rim, in canvas units.</summary>
     public const float InnerRimRadius = 316;
 
-    /// <summary>Distance from the hinge to the outer edge of the golden rim.</summary>
+    /// <summary>Distance from the <see cref="Hinge"/> to the outer edge of the golden rim, in canvas units.</summary>
     public const float OuterRimRadius = 372;
 
     /// <summary>Angle between the centre line and each side of the fan, in degrees.</summary>
     private const float HalfAngle = 42;
 
-    /// <summary>Centre of the fan, around which the sheaths rotate.</summary>
+    /// <summary>Pivot of the fan, around which the sheaths rotate.</summary>
     public static readonly SKPoint Hinge = P(730, 884);
 
     /// <summary>Draws the fan-shaped leather case with its golden rim.</summary>

@@ -3,7 +3,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>The picture and the texts that represent a reward, for example on a card.</summary>
+/// <summary>Picture and texts that represent a reward, for example on a card.</summary>
 /// <param name="Rank">Rarity, from 0 (normal) to 3 (legendary).</param>
 /// <param name="Draw">Draws the picture, given its centre and half the side length of the square that it may fill.</param>
 public sealed record Prize(int Rank, Action<Paper, SKPoint, float> Draw)
@@ -13,20 +13,18 @@ public sealed record Prize(int Rank, Action<Paper, SKPoint, float> Draw)
     /// <summary>Small text below the name, such as the kind of item or its rarity.</summary>
     public string Subtitle { get; init; } = "";
 
-    /// <summary>Text that a card shows instead of the dots for the rarity. Empty for most rewards.</summary>
+    /// <summary>Text shown on a card instead of the dots that indicate the rarity. Empty for most rewards.</summary>
     public string Note { get; init; } = "";
 
     public int Amount { get; init; }
 
-    /// <summary>Draws a view that fills the whole window of a card. Null for all rewards except arenas and worlds.</summary>
+    /// <summary>Draws a landscape that fills the whole picture area of a card. Null for all rewards except arenas and worlds.</summary>
     public Action<Paper, SKPath>? View { get; init; }
 
-    /// <summary>
-    /// Whether the back of the card shows an arrow instead of a hat. True for arrows, upgrade materials, coins and gems.
-    /// </summary>
+    /// <summary>Whether the back of the card shows an arrow instead of a hat. True for arrows, upgrade materials, coins and gems.</summary>
     public bool HasArrowBack { get; init; }
 
-    /// <summary>Text for places with only one line: the amount, or the name if there is only one item.</summary>
+    /// <summary>Short text for places with only one line: the amount if it is greater than 1, otherwise the name.</summary>
     public string Label => Amount > 1 ? "× " + Letters.FormatNumber(Amount) : Name;
 
     public static Prize Coins(int amount) => Heap(0, Icon.Coin, amount, 100, 1000);
@@ -39,15 +37,19 @@ public sealed record Prize(int Rank, Action<Paper, SKPoint, float> Draw)
     public static Prize Chest(int rarity, int amount = 1) =>
         new(rarity, (p, at, r) => Look.Chest.Draw(p, at + P(0, r * 0.72f), r * 0.8f, rarity)) { Amount = amount };
 
-    /// <summary>Creates a reward of upgrade materials, drawn as a fan of cards. The front card shows the equipment they improve.</summary>
+    /// <summary>
+    /// Creates a reward of upgrade materials, drawn as a fan of cards. The front card shows an icon of the equipment they upgrade.
+    /// </summary>
     public static Prize Material(int rarity, int amount, Icon icon) =>
         Material(rarity, amount, (p, at, r) => Icons.Draw(p, icon, at, r * 1.15f, Rarity.Worlds[rarity].Tone(0.4f)));
 
-    /// <inheritdoc cref="Material(int, int, Icon)"/>
+    /// <summary>Creates a reward of upgrade materials for an arrow type, drawn as a fan of cards. The front card shows the arrow.</summary>
     public static Prize Material(int rarity, int amount, ArrowKind kind) =>
         Material(rarity, amount, (p, at, r) => Look.Arrow.Draw(p, at, r * 1.2f, 45, kind, false));
 
-    /// <inheritdoc cref="Material(int, int, Icon)"/>
+    /// <summary>
+    /// Creates a reward of upgrade materials, drawn as a fan of cards. <paramref name="emblem"/> draws the symbol on the front card.
+    /// </summary>
     public static Prize Material(int rarity, int amount, Action<Paper, SKPoint, float> emblem)
     {
         void Fan(Paper p, SKPoint at, float r)
@@ -66,7 +68,9 @@ public sealed record Prize(int Rank, Action<Paper, SKPoint, float> Draw)
         return new(rarity, Fan) { Amount = amount, HasArrowBack = true };
     }
 
-    /// <summary>Draws a single card of an upgrade material. <paramref name="r"/> is half its height.</summary>
+    /// <summary>
+    /// Draws a single upgrade material card. <paramref name="r"/> is half its height, and <paramref name="emblem"/> draws its symbol.
+    /// </summary>
     public static void Card(Paper p, SKPoint at, float r, int rarity, Action<Paper, SKPoint, float>? emblem)
     {
         PaperWorld w = Rarity.Worlds[rarity];

@@ -3,7 +3,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Draws the card of a reward. Its back already shows the rarity.</summary>
+/// <summary>Draws the front and back of a reward card. The back already reveals the rarity of the reward.</summary>
 public static class PrizeCard
 {
     public const float Width = 288;
@@ -13,13 +13,13 @@ public static class PrizeCard
     /// <param name="Prize">The reward.</param>
     public sealed record Face(Prize Prize)
     {
-        /// <summary>Amount of this reward that the player had before.</summary>
+        /// <summary>Amount of this resource that the player had before receiving the reward.</summary>
         public int AmountBefore { get; init; }
 
         /// <summary>Total amount needed for the next upgrade, or 0 to show no progress bar.</summary>
         public int AmountForUpgrade { get; init; }
 
-        /// <summary>Amount of dust that the player receives instead of an item they already own, or 0.</summary>
+        /// <summary>Amount of dust that the player receives instead of an item they already own, or 0 if the item is new.</summary>
         public int DustAmount { get; init; }
     }
 
@@ -27,7 +27,7 @@ public static class PrizeCard
     /// <param name="p">The paper to draw on.</param>
     /// <param name="face">Contents of the card's front.</param>
     /// <param name="isBack">Whether to draw the back.</param>
-    /// <param name="isBare">Whether to leave out the upgrade progress and the dust. Use this at the start of the animation.</param>
+    /// <param name="isBare">Whether to leave out the upgrade progress and the dust, for the start of an animation that adds them.</param>
     public static void Draw(Paper p, Face face, bool isBack, bool isBare = false)
     {
         if (isBack)
@@ -37,8 +37,8 @@ public static class PrizeCard
     }
 
     /// <summary>
-    /// Draws the upgrade progress, which a bare card leaves out. <paramref name="progress"/> is the fraction of the reward that has already
-    /// been added.
+    /// Draws the progress towards the next upgrade. <paramref name="progress"/> is the fraction of the reward that has already been added,
+    /// from 0 to 1.
     /// </summary>
     public static void DrawProgress(Paper p, Face f, float progress)
     {
@@ -47,7 +47,7 @@ public static class PrizeCard
     }
 
     /// <summary>
-    /// Returns the matrix that draws a card in perspective while it turns over, from 0 degrees (back) to 180 degrees (front).
+    /// Returns the perspective transform of a card that is being turned over, from 0 degrees (back) to 180 degrees (front).
     /// </summary>
     public static SKMatrix GetTurnMatrix(float degrees)
     {
@@ -61,7 +61,7 @@ public static class PrizeCard
         return SKMatrix.Concat(fromCenter, SKMatrix.Concat(matrix, SKMatrix.CreateTranslation(-Width / 2, -Height / 2)));
     }
 
-    /// <summary>Returns whether a card that is turning over still shows its back.</summary>
+    /// <summary>Returns whether a card turned by the given angle, from 0 to 180 degrees, still shows its back.</summary>
     public static bool IsBack(float degrees) => degrees < 90;
 
     private static void Back(Paper p, Prize prize)

@@ -5,20 +5,20 @@ namespace Kelthorn.Look;
 /// <summary>Colours of the four rarities. 0 is normal, 1 is rare, 2 is epic and 3 is legendary.</summary>
 public static class Rarity
 {
-    /// <summary>Called once to get the colours. Set it before drawing anything that has a rarity.</summary>
+    /// <summary>Provides the rarity colours. Called only once. Set this before drawing anything that has a rarity.</summary>
     public static Func<IRarityColors> Source { get; set; } =
         static () => throw new InvalidOperationException("Rarities have no colours yet: set Rarity.Source.");
 
     private static readonly Lazy<IRarityColors> colors = new(static () => Source());
     private static readonly Lazy<PaperWorld[]> worlds = new(static () => [.. colors.Value.Tones.Select(CreateWorld)]);
 
-    /// <summary>Colours of progress bars and of the strips below cards, indexed by rarity.</summary>
+    /// <summary>Colours for progress bars and for the strips below cards, indexed by rarity.</summary>
     public static IReadOnlyList<SKColor> Colors => colors.Value.Frames;
 
     /// <summary>Text colours, indexed by rarity.</summary>
     public static IReadOnlyList<SKColor> TextColors => colors.Value.Texts;
 
-    /// <summary>A <see cref="PaperWorld"/> in the colours of each rarity. Tone 4 is the rarity's main colour.</summary>
+    /// <summary>Colour palettes of the rarities, indexed by rarity. Tone 4 is the rarity's main colour.</summary>
     public static PaperWorld[] Worlds => worlds.Value;
 
     private static PaperWorld CreateWorld(IReadOnlyList<SKColor> tones, int rarity) =>

@@ -3,10 +3,14 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Draws a road with rewards beside it. The completed part is a golden line, and dots mark the rest.</summary>
+/// <summary>
+/// Draws a road that shows the player's progress, with rewards beside it. The completed part is a golden line, and dots mark the rest.
+/// </summary>
 public static class Road
 {
-    /// <summary>Draws the completed part of a road. <paramref name="line"/> ends at the player's position.</summary>
+    /// <summary>
+    /// Draws the completed part of the road as a golden line. The last point of <paramref name="line"/> is the player's position.
+    /// </summary>
     public static void CompletedPath(Paper p, SKPoint[] line)
     {
         using var builder = new SKPathBuilder();
@@ -17,14 +21,14 @@ public static class Road
         Dot(p, line[^1], 13, 5, Style.Gold);
     }
 
-    /// <summary>Draws a dot on the road. <paramref name="edge"/> is the width of the dark border outside the radius.</summary>
+    /// <summary>Draws a dot on the road. <paramref name="edge"/> is the width of the dark border, which is added to the radius.</summary>
     public static void Dot(Paper p, SKPoint at, float radius, float edge, SKColor? color = null)
     {
         p.Fill(p.Ink, Disc(at, radius + edge));
         p.Fill(color ?? p.World.Tone(0), Disc(at, radius));
     }
 
-    /// <summary>Draws the card of a reward on a signpost. The card's top left corner is at the origin.</summary>
+    /// <summary>Draws a reward card on a signpost. The card's top left corner is at the origin.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="prize">The reward.</param>
     /// <param name="postBottom">Position of the bottom of the post.</param>

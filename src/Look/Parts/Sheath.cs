@@ -3,43 +3,43 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>A sheath for one arrow in the <see cref="OpenQuiver"/>. It is drawn upright, with the quiver's hinge at the origin.</summary>
+/// <summary>A pocket for one arrow in the <see cref="OpenQuiver"/>. It is drawn upright, with the quiver's hinge at the origin.</summary>
 /// <param name="Rarity">Rarity of the arrows that fit, from 0 (normal) to 2 (epic), or <see cref="RandomSlot"/>.</param>
 /// <param name="Degrees">Width of the sheath, as an angle around the hinge.</param>
 public readonly record struct Sheath(int Rarity, float Degrees)
 {
-    /// <summary>Value of <see cref="Rarity"/> for the slot that receives a random arrow in every duel.</summary>
+    /// <summary>Value of <see cref="Rarity"/> for the sheath that receives a random arrow in every duel.</summary>
     public const int RandomSlot = -1;
 
-    /// <summary>Normal width of a sheath, in degrees.</summary>
+    /// <summary>Default width of a sheath, as an angle in degrees.</summary>
     public const float NormalDegrees = 12;
 
-    /// <summary>Width of a sheath that fits the arrow the player is dragging, in degrees.</summary>
+    /// <summary>Width of a sheath while the player is dragging an arrow that fits into it, as an angle in degrees.</summary>
     public const float SpreadDegrees = 20;
 
-    /// <summary>Width of a sheath that doesn't fit the arrow the player is dragging, in degrees.</summary>
+    /// <summary>Width of a sheath while the player is dragging an arrow that doesn't fit into it, as an angle in degrees.</summary>
     public const float FoldedDegrees = 6.4f;
 
-    /// <summary>How far the back of a sheath extends above its front.</summary>
+    /// <summary>How far the back of a sheath extends above its front, in canvas units.</summary>
     public const float BackRise = 34;
 
-    /// <summary>Distance from the hinge to the lower end of a sheath.</summary>
+    /// <summary>Distance from the quiver's hinge to the lower end of a sheath, in canvas units.</summary>
     private const float Bottom = 300;
 
     private const float ArrowLength = 146, OutlineLength = 140;
 
     public bool IsFolded => Degrees == FoldedDegrees;
 
-    /// <summary>Distance from the hinge to the upper edge of the front.</summary>
+    /// <summary>Distance from the quiver's hinge to the upper edge of the sheath's front, in canvas units.</summary>
     public float FrontTop => IsFolded ? 504 : 556;
 
-    /// <summary>Half the width of the sheath per unit of distance from the hinge.</summary>
+    /// <summary>Half the width of the sheath, per unit of distance from the quiver's hinge.</summary>
     public float HalfWidthFactor => MathF.Tan(Degrees / 2 * MathF.PI / 180) - 0.003f;
 
     private float Tone => IsFolded ? 4.9f : Rarity == RandomSlot ? 4.6f : 4;
 
     /// <summary>
-    /// Draws the back of the sheath, which lies behind the arrow. It is bright if the player can drop the dragged arrow here.
+    /// Draws the back of the sheath, which lies behind the arrow. It is highlighted if the player can drop the dragged arrow here.
     /// </summary>
     public void DrawBack(Paper p, bool isDropTarget)
     {
@@ -72,7 +72,7 @@ public readonly record struct Sheath(int Rarity, float Degrees)
         }
     }
 
-    /// <summary>Draws an upright arrow, or only its outline while the player is still dragging it.</summary>
+    /// <summary>Draws an upright arrow, or only its silhouette to show where the dragged arrow can be dropped.</summary>
     public static void DrawArrow(Paper p, SKPoint at, ArrowKind kind, int rarity, bool isOutline)
     {
         if (!isOutline)

@@ -1,7 +1,7 @@
 namespace Kelthorn.Look;
 
-/// <summary>A reward that equals any other reward with the same appearance, so that both share a cached picture.</summary>
-/// <param name="Id">Identifies the appearance of the reward.</param>
+/// <summary>A reward that is compared only by its appearance. Rewards that look the same are equal and share a cached image.</summary>
+/// <param name="Id">ID of the reward's appearance.</param>
 /// <param name="Prize">The reward.</param>
 public sealed record ShownPrize(string Id, Prize Prize)
 {

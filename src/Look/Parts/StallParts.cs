@@ -4,28 +4,28 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Draws the shop's stalls and the cards of the items in them. Each card lies on its price tag.</summary>
+/// <summary>Draws the shop's market stalls and the item cards in them. Lengths are in canvas units.</summary>
 public static class StallParts
 {
-    /// <summary>Distance between cards.</summary>
+    /// <summary>Distance between neighbouring item cards.</summary>
     public const float Gap = 16;
 
-    /// <summary>Distance between the cards and the sides of the stall.</summary>
+    /// <summary>Distance between the item cards and the sides of the stall.</summary>
     public const float Padding = 22;
 
-    /// <summary>Distance between the top of the awning and the first card.</summary>
+    /// <summary>Distance between the top of the stall's awning and the first item card.</summary>
     public const float HeaderHeight = 126;
 
-    /// <summary>Visible height of the price tag below a card.</summary>
+    /// <summary>Visible height of the price tag below an item card.</summary>
     public const float TagHeight = 58;
 
-    /// <summary>Width of the border around a card's window.</summary>
+    /// <summary>Width of the border around the picture on an item card.</summary>
     public const float EdgeWidth = 12;
 
-    /// <summary>Height of the space for the name below a card's window.</summary>
+    /// <summary>Height of the space for the name below the picture on an item card.</summary>
     public const float NameHeight = 62;
 
-    /// <summary>Height of the space for the name and a progress bar below a card's window.</summary>
+    /// <summary>Height of the space for the name and a progress bar below the picture on an item card.</summary>
     public const float NameAndBarHeight = 92;
 
     private const float ClothHeight = 78, FringeTop = 40, FringeHeight = 66, FringeWidth = 62, WallInset = 8;
@@ -50,14 +50,16 @@ public static class StallParts
         p.Fill(p.World.Tone(2.2f), cloth);
     }
 
-    /// <summary>Draws an item's card and its price tag.</summary>
+    /// <summary>Draws an empty item card, which partly covers its price tag.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="wide">Width of the card.</param>
     /// <param name="high">Height of the card, including the price tag.</param>
     /// <param name="state">State of the card's button.</param>
-    /// <param name="isGold">Whether the price tag is golden. This marks free items, or the one that the player needs.</param>
+    /// <param name="isGold">Whether the price tag is golden. This marks free and recommended items.</param>
     /// <param name="isFaint">Whether the card is greyed out because the player can't afford the item.</param>
-    /// <param name="isSold">Whether the item has been taken. The card then lies flat, without a price tag.</param>
+    /// <param name="isSold">
+    /// Whether the player has already bought or claimed the item. The card then lies flat, without a price tag.
+    /// </param>
     public static void Card(Paper p, float wide, float high, ControlState state, bool isGold, bool isFaint, bool isSold)
     {
         if (isSold)
@@ -73,7 +75,7 @@ public static class StallParts
         p.Fill(isFaint ? CardParts.GetDisabledColor(p) : CardParts.GetButtonColor(p, state, isGold: false), Box(0, 0, wide, high - TagHeight, Style.CornerRadius));
     }
 
-    /// <summary>Draws the window of a card, which shows the item in the light of its rarity.</summary>
+    /// <summary>Draws the picture on an item card: the item, in front of a halo that shows its rarity.</summary>
     public static void Window(Paper p, float wide, float high, Prize prize, bool isFaint, bool isSold)
     {
         bool isTall = high > wide * 1.5f;

@@ -4,35 +4,35 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Draws the room where chests and gifts are opened. Five sheets of paper surround a lamp, and its light reaches one to four of them,
-/// depending on the rarity.
+/// Draws the room where chests and gifts are opened: a lamp surrounded by five sheets of paper. The rarer the contents, the more sheets are
+/// lit.
 /// </summary>
 public static class Vault
 {
-    /// <summary>Half the width of the opening in the first sheet.</summary>
+    /// <summary>Half the width of the opening in the innermost sheet of paper, in canvas units.</summary>
     private const float OpeningHalfWidth = 330;
 
-    /// <summary>Half the height of the opening in the first sheet.</summary>
+    /// <summary>Half the height of the opening in the innermost sheet of paper, in canvas units.</summary>
     private const float OpeningHalfHeight = 270;
 
-    /// <summary>How much the opening grows from one sheet to the next, as a fraction of the first opening.</summary>
+    /// <summary>How much the opening grows from one sheet of paper to the next, as a fraction of the innermost opening.</summary>
     private const float SheetStep = 0.6f;
 
-    /// <summary>How long the scraps of paper fly outwards, in seconds.</summary>
+    /// <summary>How long the confetti flies outwards, in seconds.</summary>
     private const float ScrapFlightTime = 0.5f;
 
-    /// <summary>Delay before the scraps of paper start to fall, in seconds.</summary>
+    /// <summary>Delay before the confetti starts to fall, in seconds.</summary>
     private const float ScrapFallDelay = 0.3f;
 
-    /// <summary>Time after which the scraps of paper have disappeared, in seconds.</summary>
+    /// <summary>Time until the confetti has disappeared, in seconds.</summary>
     private const float ScrapLifetime = 1.9f;
 
-    /// <summary>Draws the room.</summary>
+    /// <summary>Draws the room without its contents.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="lamp">Centre of the light.</param>
     /// <param name="size">Scale of the openings in the sheets.</param>
     /// <param name="rarity">From 0 (normal) to 3 (legendary).</param>
-    /// <param name="litSheets">Number of lit sheets, from 0 (dark) to 4.</param>
+    /// <param name="litSheets">Number of lit sheets, from 0 (dark) to 4. The innermost sheets are lit first.</param>
     /// <param name="floor">y coordinate of the floor.</param>
     public static void Draw(Paper p, SKPoint lamp, float size, int rarity, int litSheets, float floor)
     {
@@ -69,8 +69,8 @@ public static class Vault
     }
 
     /// <summary>
-    /// Returns the outline of the opening in a sheet. Sheets are counted from 0, and fractions lie between two sheets. At -5/3, the opening
-    /// is just a point.
+    /// Returns the outline of the opening in a sheet of paper. <paramref name="sheet"/> is an index starting at 0. Fractions lie between
+    /// two sheets, and at -5/3 the opening is just a point.
     /// </summary>
     public static SKPath Hole(SKPoint lamp, float size, int rarity, float sheet)
     {
@@ -79,7 +79,8 @@ public static class Vault
     }
 
     /// <summary>
-    /// Returns the sheet number at which the opening from <see cref="Hole"/> is just large enough to contain a point. It can be a fraction.
+    /// Returns the index of the paper sheet whose opening, as returned by <see cref="Hole"/>, is just large enough to contain a point.
+    /// Fractions lie between two sheets.
     /// </summary>
     /// <param name="offset">Offset from the lamp to the point.</param>
     /// <param name="size">Scale of the openings in the sheets.</param>
@@ -108,13 +109,11 @@ public static class Vault
         }
     }
 
-    /// <summary>
-    /// Draws scraps of paper that burst out of the light, fall and disappear. Higher rarities have more of them.
-    /// </summary>
+    /// <summary>Draws paper confetti that bursts out of the light, falls and disappears. Higher rarities have more confetti.</summary>
     /// <param name="p">The paper to draw on.</param>
-    /// <param name="lamp">Position where the scraps start.</param>
+    /// <param name="lamp">Position where the confetti starts.</param>
     /// <param name="rarity">From 0 (normal) to 3 (legendary).</param>
-    /// <param name="age">Seconds since the scraps burst out.</param>
+    /// <param name="age">Seconds since the burst.</param>
     public static void Scraps(Paper p, SKPoint lamp, int rarity, float age)
     {
         if (age is <= 0 or >= ScrapLifetime)

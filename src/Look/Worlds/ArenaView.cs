@@ -4,7 +4,7 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Draws the pictures on the cards of arenas and other game modes. They measure <see cref="Width"/> by <see cref="Height"/> canvas units.
+/// Draws the pictures on arena and game mode cards, which measure <see cref="Width"/> by <see cref="Height"/> canvas units.
 /// </summary>
 public static class ArenaView
 {
@@ -13,13 +13,13 @@ public static class ArenaView
     /// <summary>y coordinate of the ground under targets and archers, on the 1920 x 1080 canvas.</summary>
     private const float GroundY = 800;
 
-    /// <summary>Scale at which the 1920 x 1080 canvas is drawn in the window.</summary>
+    /// <summary>Scale at which the 1920 x 1080 canvas is drawn in a picture.</summary>
     private const float Scale = 0.48f;
 
-    /// <summary>Draws the scenery of an arena by day.</summary>
+    /// <summary>Draws an arena's scenery in daylight.</summary>
     public static void World(Paper p, SKPath window) => DrawInWindow(p, window, 675, DrawScenery);
 
-    /// <summary>Draws the scenery of an arena late in the evening.</summary>
+    /// <summary>Draws an arena's scenery at dusk.</summary>
     public static void Dusk(Paper p, SKPath window)
     {
         using var dusk = new Paper(p.Canvas, p.World.Dusk());
@@ -47,7 +47,7 @@ public static class ArenaView
         Wispling.Still("hero", Team.Rival, wind: 0.7f).Draw(p, P(1180, GroundY + 6), 116);
     });
 
-    /// <summary>Draws two archers on hills far apart, for duels that are joined with a code.</summary>
+    /// <summary>Draws two archers on hills far apart, for duels that players join with a code.</summary>
     public static void ByCode(Paper p, SKPath window) => DrawInWindow(p, window, 605, static p =>
     {
         DrawHill(p, P(500, 786), P(780, 772), P(900, 800), P(1020, 910), P(1140, 800), P(1260, 772), P(1600, 786));
@@ -56,7 +56,7 @@ public static class ArenaView
         Arrow.Dots(p, new(P(900, 580), P(260, -360), 900, 0), 0.05f, 7);
     });
 
-    /// <summary>Draws one of these pictures scaled to fill a window of any size. Its sides or bottom may be cut off.</summary>
+    /// <summary>Draws one of these pictures, scaled to fill an area of any size. The sides or the bottom may be cropped.</summary>
     public static void DrawToFill(Paper p, SKPath window, Action<Paper, SKPath> view)
     {
         SKRect r = window.Bounds;
@@ -70,7 +70,7 @@ public static class ArenaView
         p.Canvas.Restore();
     }
 
-    /// <summary>Covers the window of a locked arena with brambles and a lock.</summary>
+    /// <summary>Covers the picture of a locked arena with brambles and a padlock.</summary>
     public static void DrawLocked(Paper p, SKPath window)
     {
         SKRect r = window.Bounds;
@@ -89,8 +89,8 @@ public static class ArenaView
     }
 
     /// <summary>
-    /// Draws part of the 1920 x 1080 canvas in the window, scaled down. <paramref name="left"/> is the canvas x coordinate at the window's
-    /// left edge.
+    /// Draws a scaled-down section of the 1920 x 1080 canvas, clipped to <paramref name="window"/>. <paramref name="left"/> is the canvas x
+    /// coordinate at its left edge.
     /// </summary>
     private static void DrawInWindow(Paper p, SKPath window, float left, Action<Paper> draw)
     {

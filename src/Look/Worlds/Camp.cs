@@ -3,7 +3,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>The scenery of the camp in the evening, with tents and pointed trees. It is the background of the home page.</summary>
+/// <summary>Scenery of the archers' camp in the evening, with tents and pointed trees. Used as the home page background.</summary>
 public sealed class Camp : Scenery
 {
     /// <summary>Position of the archer's feet on the home page.</summary>
@@ -21,7 +21,7 @@ public sealed class Camp : Scenery
         new(1.1f, 985, 262, 0, 400, 330), new(1.9f, 985, 200, 0, 550, 391), new(3.1f, 985, 160, 0, 680, 430),
         new(4.5f, 985, 128, 0, 780, 462)];
 
-    /// <summary>Returns an opening in tent canvas, with concave curves between its corners.</summary>
+    /// <summary>Returns the outline and corner radius of a sky sheet's opening, with concave curves like stretched tent canvas.</summary>
     public override (SKPoint[], float) GetOpeningOutline(SkySheet s, Func<float, float, float> random)
     {
         int n = 5 + (int)(s.Tone / 2);
@@ -41,7 +41,7 @@ public sealed class Camp : Scenery
     public override (SKPoint[] Points, float Round) GetEdgeOutline(float height, Func<float, float, float> random) =>
         (GetCurvedEdge(height, () => random(140, 260), 16, static fraction => 0.8f - 1.4f * MathF.Sin(fraction * MathF.PI)), 0);
 
-    /// <summary>Connects points with concave curves, like the edge of a stretched tent canvas.</summary>
+    /// <summary>Connects points with concave curves, like the edge of stretched tent canvas.</summary>
     private static SKPoint[] GetConcaveCurves(SKPoint[] points)
     {
         var line = new List<SKPoint>();
@@ -74,7 +74,7 @@ public sealed class Camp : Scenery
     private static SKPath RollingHill(float y, float swing, int seed) =>
         Hill([.. Enumerable.Range(0, 9).Select(i => P(-40 + i * 250, y + swing * MathF.Sin(i * 1.9f + seed)))]);
 
-    /// <summary>Returns a tent with concave sides and light in its entrance.</summary>
+    /// <summary>Returns a tent with concave sides and a lit entrance.</summary>
     private static Sheet Tent(float x, float foot, float w, float h)
     {
         SKPath Cloth(float left, float right)
@@ -124,15 +124,18 @@ public sealed class Camp : Scenery
         p.Fill(Element.Fire.Inner, Disc(at, size * 0.3f));
     }
 
-    /// <summary>Returns the wind on menu pages at a time in seconds. It always blows from the right, with varying strength.</summary>
+    /// <summary>
+    /// Returns the wind on menu pages at the given time in seconds. It varies between -0.9 and -0.34, so it always blows to the left.
+    /// </summary>
     public static float GetWind(float time) => -0.62f + 0.18f * MathF.Sin(time * 0.9f) + 0.1f * MathF.Sin(time * 2.3f + 1);
 
     /// <summary>
-    /// Returns the integral of <see cref="GetWind"/> over time. Snowflakes move by this offset, so they don't jump when the wind changes.
+    /// Returns the integral of <see cref="GetWind"/> over time. Positions based on it, such as those of snowflakes, don't jump when the
+    /// wind changes.
     /// </summary>
     public static float GetWindOffset(float time) => -0.62f * time - 0.2f * MathF.Cos(time * 0.9f) - 0.1f / 2.3f * MathF.Cos(time * 2.3f + 1);
 
-    /// <summary>Draws the background of the home page with a still image of the fire.</summary>
+    /// <summary>Draws the home page background with a still image of the campfire.</summary>
     public static void DrawWithFire(Paper p)
     {
         DrawBackground(p);
@@ -140,15 +143,15 @@ public sealed class Camp : Scenery
     }
 
     /// <summary>
-    /// Draws the background of the home page without the fire, which is animated separately. The edges are dark, because the less important
+    /// Draws the home page background without the campfire, which is animated separately. The edges are dark, because the less important
     /// buttons are placed there.
     /// </summary>
     public static void DrawBackground(Paper p) => DrawBackground(p, null);
 
-    /// <summary>Draws the background of the home page with decorations, but without the fire.</summary>
+    /// <summary>Draws the home page background with decorations, but without the campfire.</summary>
     /// <param name="p">Paper to draw on.</param>
     /// <param name="decorate">
-    /// Called after each sheet of the land has been drawn, to decorate it. Closer sheets cover the decorations. Can be null.
+    /// Called after each paper sheet of the land has been drawn, to add decorations. Sheets in front cover them. Can be null.
     /// </param>
     public static void DrawBackground(Paper p, Action<Sheet>? decorate)
     {
@@ -176,7 +179,7 @@ public sealed class Camp : Scenery
         }
     }
 
-    /// <summary>Draws the animated fire beside the archer. The wind bends the flames.</summary>
+    /// <summary>Draws the campfire at the given time in seconds. The wind bends its flames.</summary>
     public static void DrawFire(Paper p, float time)
     {
         float wind = GetWind(time);
@@ -197,7 +200,8 @@ public sealed class Camp : Scenery
     }
 
     /// <summary>
-    /// Draws a sheet of tent canvas that covers the whole screen except for a round opening. <paramref name="seed"/> varies its shape.
+    /// Draws a sheet of tent canvas that covers the whole screen except for a roughly round opening. <paramref name="seed"/> varies its
+    /// shape.
     /// </summary>
     public static void DrawRoundOpening(Paper p, float tone, SKPoint at, float radiusX, float radiusY, int seed)
     {

@@ -1,6 +1,6 @@
 namespace Kelthorn.Look;
 
-/// <summary>Seasonal decorations of the camp.</summary>
+/// <summary>Seasonal decorations of the camp on the home page.</summary>
 public enum CampLook
 {
     /// <summary>No decorations.</summary>

@@ -3,7 +3,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>The scenery of the castle arena: a castle with pointed roofs, a viaduct, and mist in the shape of long fingers.</summary>
+/// <summary>Scenery of the castle arena: a castle with pointed roofs, a viaduct, and mist in the shape of long fingers.</summary>
 internal sealed class Castle : Scenery
 {
     public override (SKPoint[], float) GetOpeningOutline(SkySheet s, Func<float, float, float> random)
@@ -21,7 +21,7 @@ internal sealed class Castle : Scenery
                 float x = s.GetHalfWidth(y + high / 2), step = x - s.GetHalfWidth(y - high / 2);
                 x = x * Lerp(wider, 1, Math.Clamp((y - s.Top) / 150, 0, 1))
                     + (k % 2 == 0 ? -random(0, 40) : MathF.Min(step / 2, 130) + random(50, 150));
-                float end = side > 0 ? Style.W - s.X : s.X;          // a finger that would show less than 70 units is moved off screen
+                float end = side > 0 ? Style.W - s.X : s.X;          // a mist finger that would show less than 70 units is moved off screen
                 if (MathF.Abs(x - end) < 70)
                     x = end + 70;
                 edge.Add(P(s.X + side * x, y));
@@ -42,7 +42,7 @@ internal sealed class Castle : Scenery
         (1122, 50, 690, 0), (1172, 26, 656, 92), (1226, 44, 736, 0), (1276, 22, 764, 56),
     ];
 
-    /// <summary>Returns a tower with a pointed roof, or with battlements if the height of its roof is 0.</summary>
+    /// <summary>Returns the outlines of a tower with a pointed roof, or with battlements if the roof height is 0.</summary>
     private static SKPath[] Tower((float X, float Wide, float Top, float Roof) t)
     {
         float x = t.X, w = t.Wide, top = t.Top, wide = w * 1.34f;
@@ -54,7 +54,7 @@ internal sealed class Castle : Scenery
             .. Enumerable.Range(0, 4).Select(i => Box(x - wide / 2 + i * wide * 0.267f, top - 12, wide * 0.2f, 16, 1.5f))];
     }
 
-    /// <summary>Returns the side of a tower that faces the lamp.</summary>
+    /// <summary>Returns the lit parts of a tower, on the side that faces the lamp.</summary>
     private static SKPath[] GetLitSide((float X, float Wide, float Top, float Roof) t)
     {
         float side = t.X < 1100 ? 1 : -1, w = t.Wide;
@@ -116,7 +116,7 @@ internal sealed class Castle : Scenery
         }
     }
 
-    /// <summary>Draws pennants on the tallest roofs, which show the wind. After a headshot, fireworks burst above the roofs.</summary>
+    /// <summary>Draws pennants that fly in the wind on the tallest roofs. After a headshot, fireworks burst above them.</summary>
     private static void Roofs(Paper p, SceneryState m)
     {
         PaperWorld w = p.World;

@@ -3,7 +3,7 @@ namespace Kelthorn.Look;
 /// <summary>Layers of a world's scenery, from back to front.</summary>
 public enum Depth
 {
-    /// <summary>The lamp and the inner sheets of the sky.</summary>
+    /// <summary>The lamp that lights the scene, and the inner sheets of the sky.</summary>
     Sky,
     Far,
     Landmark,

@@ -3,13 +3,13 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Seasonal decorations of the camp, and the effects in front of it: fog, snowflakes and fireworks.</summary>
+/// <summary>Draws the camp's seasonal decorations, and the effects in front of it: fog, snowflakes and fireworks.</summary>
 public static class Festival
 {
-    /// <summary>Speed at which full wind carries the closest snowflakes, in canvas units per second.</summary>
+    /// <summary>Horizontal speed of the closest snowflakes in full wind, in canvas units per second.</summary>
     private const float DriftSpeed = 150;
 
-    /// <summary>Speed at which the closest snowflakes fall, in canvas units per second.</summary>
+    /// <summary>Falling speed of the closest snowflakes, in canvas units per second.</summary>
     private const float FallSpeed = 64;
 
     /// <summary>Centre, length and thickness of each bank of fog.</summary>
@@ -24,7 +24,7 @@ public static class Festival
     ];
 
     /// <summary>
-    /// Returns the method that draws the home page's background with a seasonal decoration. The fire is drawn separately.
+    /// Returns the method that draws the home page background with the given decorations. The campfire is drawn separately.
     /// </summary>
     public static Action<Paper> GetCampPainter(CampLook look) => look switch { CampLook.Lanterns => DrawWithLanterns, CampLook.Snow => DrawWithSnow, _ => Camp.DrawBackground };
 
@@ -98,7 +98,9 @@ public static class Festival
             p.Fill(Style.Mix(SKColors.White, p.World.Tone(sheet.Tone), 0.06f), GetSnow(shape, 5 + sheet.Tone * 3.4f));
     });
 
-    /// <summary>Returns the snow on the upper edges of a shape. Tents, trees and other narrow shapes also get a cap of snow.</summary>
+    /// <summary>
+    /// Returns the outline of the snow on a shape's upper edges. Tents, trees and other narrow shapes also get a cap of snow.
+    /// </summary>
     private static SKPath GetSnow(SKPath shape, float thickness)
     {
         var lying = shape.Less(Warp(shape, 16, at => at + P(0, thickness * (1 + 0.3f * MathF.Sin(at.X * 0.021f) + 0.25f * MathF.Sin(at.X * 0.047f + 2)))));
@@ -112,7 +114,7 @@ public static class Festival
         return Join(lying, shape.Intersect(cap));
     }
 
-    /// <summary>Draws a translucent strip of fog with wavy edges across the whole picture.</summary>
+    /// <summary>Draws a translucent strip of fog with wavy edges across the whole screen.</summary>
     private static void DrawFogStrip(Paper p, float y, float high, float shift, byte alpha)
     {
         SKPoint[] Edge(float at, float swing, float turn) =>

@@ -3,7 +3,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>The scenery of the ice arena: the mouth of an ice cave, peaks and ice floes. All edges are straight.</summary>
+/// <summary>Scenery of the ice arena: the mouth of an ice cave, peaks and ice floes. All edges are straight.</summary>
 internal sealed class Ice : Scenery
 {
     public override (SKPoint[], float) GetOpeningOutline(SkySheet s, Func<float, float, float> random)
@@ -22,7 +22,7 @@ internal sealed class Ice : Scenery
         return ([.. edge, P(s.X + s.HalfWidth, 1300), P(edge[0].X, 1300)], 0);
     }
 
-    /// <summary>Returns the outlines of a peak and of the side that faces the lamp.</summary>
+    /// <summary>Returns the outlines of a mountain peak and of its side that faces the lamp.</summary>
     private static (SKPath Whole, SKPath Lit) Peak(float x, float foot, float w, float h)
     {
         float s = x < 1120 ? 1 : -1;
@@ -83,7 +83,7 @@ internal sealed class Ice : Scenery
             On(-70, 12), On(-half - 2, 14)));
     }
 
-    /// <summary>Snowflakes with trails. The faster they fly, the longer the trail.</summary>
+    /// <summary>Snowflakes with trails that get longer the faster they fly.</summary>
     public override WeatherParameters Weather => new(90, 340, 90, 600, 6, 16) { Sides = 6, TrailLength = 0.011f };
 
     /// <summary>Draws slowly moving northern lights. After a headshot, they become brighter and reach down to the peaks.</summary>

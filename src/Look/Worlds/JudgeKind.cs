@@ -1,4 +1,4 @@
 namespace Kelthorn.Look;
 
-/// <summary>Characters that hold up a score after a headshot.</summary>
+/// <summary>Characters that can appear after a headshot to hold up a score.</summary>
 public enum JudgeKind { Penguin, Dragon, Monster, Fish }

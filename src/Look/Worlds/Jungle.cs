@@ -5,14 +5,14 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// The scenery of the jungle arena at noon, with a river and the giant stone head of a sleeping archer. A headshot wakes it up.
+/// Scenery of the jungle arena at noon, with a river and the giant stone head of a sleeping archer. A headshot wakes the stone head up.
 /// </summary>
 internal sealed class Jungle : Scenery
 {
     private static readonly SKPoint StoneHeadCenter = P(1000, 640);
     private const float StoneHeadRadius = 146;
 
-    /// <summary>Midribs of the leaves around the opening of each sky sheet.</summary>
+    /// <summary>Centre veins of the leaves around each sky sheet's opening.</summary>
     private readonly ConcurrentDictionary<SkySheet, List<(SKPoint Foot, SKPoint Tip)>> ribs = new();
 
     public override (SKPoint[], float) GetOpeningOutline(SkySheet s, Func<float, float, float> random)
@@ -84,7 +84,7 @@ internal sealed class Jungle : Scenery
             .. Fan(1060, 1080, 100)]);
     }
 
-    /// <summary>Returns the outline of a pointed leaf. It points to the right at 0 degrees, and down at 90 degrees.</summary>
+    /// <summary>Returns the outline of a pointed leaf. At 0 degrees it points to the right, and at 90 degrees down.</summary>
     internal static SKPath Leaf(SKPoint from, float wide, float length, float degrees)
     {
         using var b = new SKPathBuilder();
@@ -196,7 +196,7 @@ internal sealed class Jungle : Scenery
             var socket = Disc(eye, 27, 46);
             p.Cut(w.Tone(4), w.Tone(2.2f), P(0, 1), 3, socket);
             p.Canvas.Save();
-            p.Canvas.ClipPath(socket, antialias: true);      // the lid opens, and the lamp shines through
+            p.Canvas.ClipPath(socket, antialias: true);      // the eyelid opens, and the lamp shines through
             if (open > 0)
                 p.Fill(w.Tone(0), socket);
             p.Cut(w.Tone(3.5f), w.Tone(4.7f), P(0, 1), 5, Disc(eye - P(0, 18 + 84 * open), 40, 48));

@@ -4,18 +4,18 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// The land on the level map, with the road that connects the levels. Each zone is a separate sheet of paper with a torn left edge, which
-/// overlaps the previous zone.
+/// Landscape of the level map, with the road that connects the levels. Each zone shows one world on its own sheet of paper, whose torn left
+/// edge overlaps the previous zone.
 /// </summary>
 public static class LevelLand
 {
-    /// <summary>x coordinate of the first zone's left border, which is off screen.</summary>
+    /// <summary>Map x coordinate of the first zone's left border, which is off screen.</summary>
     public const float StartX = -60;
 
-    /// <summary>x coordinate of the first level.</summary>
+    /// <summary>Map x coordinate of the first level.</summary>
     public const float FirstLevelX = 300;
 
-    /// <summary>Horizontal distance between two levels, in canvas units.</summary>
+    /// <summary>Horizontal distance from one level to the next, in canvas units.</summary>
     public const float LevelDistance = 296;
 
     /// <summary>How far a zone's sheet and its shadow extend beyond the borders of the zone, in canvas units.</summary>
@@ -30,7 +30,7 @@ public static class LevelLand
     /// <summary>x coordinate of the landmark in every world's scenery.</summary>
     private const float LandmarkX = 1060;
 
-    /// <summary>y coordinates of the road at each level. The series repeats.</summary>
+    /// <summary>y coordinates of the road at successive levels. The series repeats.</summary>
     private static readonly float[] roadHeights = [820, 766, 838, 796, 752, 826, 780];
 
     /// <summary>y coordinates of the hills behind the road, at regular intervals. The series repeats.</summary>
@@ -39,15 +39,15 @@ public static class LevelLand
     /// <summary>Returns the position of a level on the road. Pass a fraction for a position between two levels.</summary>
     public static SKPoint GetLevelPosition(float level) => GetRoadPosition(FirstLevelX + (level - 1) * LevelDistance);
 
-    /// <summary>Returns the point on the road at an x coordinate.</summary>
+    /// <summary>Returns the point on the road at the given map x coordinate.</summary>
     public static SKPoint GetRoadPosition(float x) => P(x, GetCurveHeight(roadHeights, (x - FirstLevelX) / LevelDistance));
 
     /// <summary>Draws a zone with its left border at x = 0.</summary>
-    /// <param name="p">Paper of the zone's world.</param>
-    /// <param name="left">x coordinate of the zone's left border on the whole map. The road continues from there.</param>
+    /// <param name="p">The paper to draw on, in the colours of the zone's world.</param>
+    /// <param name="left">Map x coordinate of the zone's left border, used to continue the road from the previous zone.</param>
     /// <param name="width">Width of the zone, in canvas units.</param>
     /// <param name="number">
-    /// Number of the zone, which determines the shape of the torn edge. Zones with even numbers show mirrored scenery.
+    /// Zone number, which determines the shape of the torn edge. Zones with even numbers show mirrored scenery.
     /// </param>
     public static void Draw(Paper p, float left, float width, int number)
     {
@@ -82,7 +82,10 @@ public static class LevelLand
         }
     }
 
-    /// <summary>Draws a world's sky, the distant land and the landmark.</summary>
+    /// <summary>
+    /// Draws a world's sky, distant land and landmark. <paramref name="landmark"/> is the landmark's x coordinate and the vertical offset
+    /// of the whole drawing.
+    /// </summary>
     private static void DrawWorld(Paper p, SKPoint landmark, bool isMirrored)
     {
         p.Canvas.Save();
@@ -94,9 +97,7 @@ public static class LevelLand
         p.Canvas.Restore();
     }
 
-    /// <summary>
-    /// Returns the value of a smooth curve through a repeating series of heights. Pass a fraction for a value between two of them.
-    /// </summary>
+    /// <summary>Returns a height from a repeating series. A fractional index interpolates smoothly between two heights.</summary>
     private static float GetCurveHeight(float[] heights, float index)
     {
         int i = (int)MathF.Floor(index);

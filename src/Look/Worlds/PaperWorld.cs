@@ -3,7 +3,9 @@ using SkiaSharp;
 
 namespace Kelthorn.Look;
 
-/// <summary>The look of a world: its scenery, the position of its lamp, and nine colour tones from the lamp (0) to the ink (8).</summary>
+/// <summary>
+/// Visual theme of a world: its scenery, the position of the lamp that lights it, and nine colour tones from 0 (lightest) to 8 (darkest).
+/// </summary>
 public sealed record PaperWorld(string Name, Scenery Scenery, SKPoint Lamp, params uint[] Tones)
 {
     private static readonly SKPoint defaultLamp = new(1150, 600);
@@ -35,10 +37,10 @@ public sealed record PaperWorld(string Name, Scenery Scenery, SKPoint Lamp, para
     /// <summary>The worlds where duels take place.</summary>
     public static readonly IReadOnlyList<PaperWorld> Arenas = [Castle, Ice, Swamp, Volcano, Jungle, Training];
 
-    /// <summary>The darkest tone, mainly for archers, arrows, obstacles and text.</summary>
+    /// <summary>The darkest tone, used mainly for archers, arrows, obstacles and text.</summary>
     public SKColor Ink => Tone(8);
 
-    /// <summary>Returns the colour of a tone, from 0 (lamp) to 8 (ink). Fractions blend the two nearest tones.</summary>
+    /// <summary>Returns the colour of a tone, from 0 (lightest) to 8 (darkest). Fractions blend the two nearest tones.</summary>
     public SKColor Tone(float t)
     {
         int i = Math.Clamp((int)t, 0, Tones.Length - 2);
@@ -53,18 +55,19 @@ public sealed record PaperWorld(string Name, Scenery Scenery, SKPoint Lamp, para
     }
 
     /// <summary>
-    /// Returns an evening version of this world, in darker tones. Always returns the same object, because pictures are cached by world.
+    /// Returns an evening version of this world, in darker tones. Always returns the same instance, because images are cached by world.
     /// </summary>
     public PaperWorld Dusk() => duskWorlds.GetOrAdd(this, static day => day.Dim(3.4f, 0.5f));
 
     /// <summary>
-    /// Returns a version of this world with its lamp switched off, in very dark tones. Always returns the same object, like
-    /// <see cref="Dusk"/>.
+    /// Returns a version of this world with its lamp switched off, in very dark tones. Always returns the same instance, because images are
+    /// cached by world.
     /// </summary>
     public PaperWorld Night() => nightWorlds.GetOrAdd(this, static day => day.Dim(5.9f, 0.26f));
 
     /// <summary>
-    /// Returns a copy of this world in darker tones. They start at the tone <paramref name="from"/> and are <paramref name="step"/> apart.
+    /// Returns a copy of this world in darker tones. The lightest one is the current tone <paramref name="from"/>, and the others follow at
+    /// intervals of <paramref name="step"/>.
     /// </summary>
     private PaperWorld Dim(float from, float step) => this with { Tones = [.. Enumerable.Range(0, 9).Select(i => (uint)Tone(from + i * step))] };
 }

@@ -3,10 +3,10 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Draws the backgrounds of the shop and the workshop, without the objects in them.</summary>
+/// <summary>Draws the page backgrounds of the shop and the workshop, without the objects in front of them.</summary>
 public static class Rooms
 {
-    /// <summary>Draws a market street in the evening, for the shop.</summary>
+    /// <summary>Draws the shop background: a market street in the evening.</summary>
     public static void Market(Paper p)
     {
         Scenery.DrawSky(p);
@@ -14,7 +14,9 @@ public static class Rooms
         p.Grain();
     }
 
-    /// <summary>Draws the workshop in a hollow tree. Moss hangs around the lamp, and a tree stump serves as a table.</summary>
+    /// <summary>
+    /// Draws the workshop background: the inside of a hollow tree, with moss around the lamp and a tree stump as a table.
+    /// </summary>
     public static void Workshop(Paper p, SKPoint lamp)
     {
         PaperWorld w = p.World;
