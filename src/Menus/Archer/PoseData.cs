@@ -4,25 +4,25 @@ using SkiaSharp;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Position, size and stance of the player's archer and flag behind a menu page. Lengths are in units of the 1920 × 1080 background
-/// drawing.
+/// Placement and stance of the player's archer and flag behind a menu page. Lengths are in units of the 1920 × 1080 background drawing.
 /// </summary>
 /// <param name="Name">Name of the pose, for debugging.</param>
-/// <param name="Feet">Point on the ground below the archer.</param>
+/// <param name="Feet">Position of the archer's feet on the ground.</param>
 /// <param name="HeadHeight">Height of the archer's head, or 0 to hide the archer.</param>
 /// <param name="FlagPosition">Position of the flagpole's base.</param>
-/// <param name="FlagUnit">Scale of the flag, as the length of one world unit. Pass 0 to hide the flag.</param>
+/// <param name="FlagUnit">Scale of the flag, given as the length of one world unit. Pass 0 to hide the flag.</param>
 /// <param name="Stance">Name of the archer's stance in content/Look/moves.txt.</param>
 /// <param name="BackgroundOffset">
-/// How far the blurred background is shifted to the left. This moves the camp's lamp behind the page's main content.
+/// Distance by which the blurred background is shifted to the left. This moves the camp's lamp behind the page's main content.
 /// </param>
 public readonly record struct PoseData(string Name, SKPoint Feet, float HeadHeight, SKPoint FlagPosition, float FlagUnit, string Stance, float BackgroundOffset = 0)
 {
     /// <summary>
-    /// Interpolates between this pose and another. The stance and the background offset switch to the target's immediately.
+    /// Interpolates from this pose to another. The stance and the background offset aren't interpolated: they take the target's values
+    /// immediately.
     /// </summary>
     /// <param name="to">The target pose.</param>
-    /// <param name="progress">Progress of the movement, from 0 to 1.</param>
+    /// <param name="progress">Interpolation progress, from 0 (this pose) to 1 (the target pose).</param>
     public PoseData Towards(PoseData to, float progress) => to with
     {
         Feet = Shape.Mix(Feet, to.Feet, progress),

@@ -11,8 +11,7 @@ using Morvek.Common;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Counter for battle pass tokens in the top bar. Until the season's limit is reached, it also shows the time until the next token and a
-/// plus button.
+/// Battle pass token counter in the top bar. Below the season's token limit, it also shows the time until the next token and a plus button.
 /// </summary>
 public sealed class BpTokensPanel : UIScript, ICurrencyPanel
 {
@@ -64,14 +63,13 @@ public sealed class BpTokensPanel : UIScript, ICurrencyPanel
         return card.Button.Object.Add(new BpTokensPanel(card, new(count, time, bar, plus)));
     }
 
-    /// <summary>Displays a number of tokens and stops any running count-up animation.</summary>
+    /// <summary>Displays the given token count and stops any running count-up animation.</summary>
     public void SetValue(int value)
     {
         countRoutine?.Stop();
         Show(value);
     }
 
-    /// <inheritdoc/>
     public void PlayAddAnimation(Vector3 from, int amount, float delay = 0)
     {
         if (!Object.IsActive || amount <= 0) return;
@@ -80,7 +78,7 @@ public sealed class BpTokensPanel : UIScript, ICurrencyPanel
         countRoutine = StartRoutine(CountUp(from, amount, delay));
     }
 
-    /// <summary>Opens the popup that sells tokens.</summary>
+    /// <summary>Opens the token purchase popup.</summary>
     public void ShowNotEnough() => OnClick_PlusBtn();
 
     protected override void OnEnabled()

@@ -10,8 +10,8 @@ using Morvek.Common;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Resource counter that appears temporarily when something is received or spent, for example on a popup. Activate its object before
-/// showing it. It only displays numbers; callers have to update the profile.
+/// Resource counter that appears temporarily when the player receives or spends something, for example in a popup. Activate its object
+/// before showing it. The counter only displays numbers and never changes the profile.
 /// </summary>
 public sealed class CurrencyPanel : UIScript
 {
@@ -19,7 +19,7 @@ public sealed class CurrencyPanel : UIScript
     private const float IconInterval = 0.02f, Jitter = 0.1f, FlightTime = 0.6f, WaitBeforeFlight = 0.6f, CountTime = 1.8f;
     private const float PressTime = 0.08f, PressAngle = 8, ShakeDistance = 10, ShakeTime = 0.06f;
 
-    /// <summary>Delay between hiding the panel and deactivating its object, in seconds.</summary>
+    /// <summary>Delay between the start of the hide animation and the deactivation of the panel's object, in seconds.</summary>
     private const float TimeToHide = 1.5f;
 
     private readonly ResourceCounter counter;
@@ -39,7 +39,9 @@ public sealed class CurrencyPanel : UIScript
 
     public int Value { get; private set; }
 
-    /// <summary>Whether the panel was last told to show (true) or to hide (false), even if the animation is still running.</summary>
+    /// <summary>
+    /// Whether the panel is visible or about to appear. Becomes false as soon as the panel is told to hide, before the animation ends.
+    /// </summary>
     public bool ShownState { get; private set; }
 
     /// <summary>Whether the panel's object is active. This stays true during the hide animation.</summary>
@@ -52,7 +54,9 @@ public sealed class CurrencyPanel : UIScript
 
     public RectTransform Icon => counter.Icon;
 
-    /// <summary>Creates a panel. Position it before it is first shown, because its animations start from that position.</summary>
+    /// <summary>
+    /// Creates a panel. Set its position before showing it for the first time, because the animations are built around that position.
+    /// </summary>
     public static CurrencyPanel Build(PageMaker make, RectTransform parent, ResourceType resource, bool hasPlus = false)
     {
         var counter = ResourceCounter.Build(make, parent, resource, hasPlus);
@@ -89,7 +93,7 @@ public sealed class CurrencyPanel : UIScript
     }
 
     /// <summary>
-    /// Cancels the count-up, icons that haven't taken off yet, and delayed calls. Raises <see cref="AddAnimationEnded"/>.
+    /// Cancels the count-up, any icons that haven't started flying, and any delayed show or hide. Raises <see cref="AddAnimationEnded"/>.
     /// </summary>
     public void ResetState()
     {
@@ -97,11 +101,11 @@ public sealed class CurrencyPanel : UIScript
         AddAnimationEnded.Raise();
     }
 
-    /// <summary>Shows icons flying to the panel while the number counts up.</summary>
-    /// <param name="from">Number at the start.</param>
-    /// <param name="target">Number at the end.</param>
+    /// <summary>Animates icons flying to the panel while its number counts up.</summary>
+    /// <param name="from">Number displayed at the start.</param>
+    /// <param name="target">Number displayed at the end.</param>
     /// <param name="start">Start position of the icons, in canvas world space.</param>
-    /// <param name="resourceDelay">Whether to wait until the panel has appeared.</param>
+    /// <param name="resourceDelay">Whether to wait for the panel to appear first.</param>
     /// <param name="hideWithEndAnimation">Whether to hide the panel when the last icon has landed.</param>
     public void PlayAddResourceAnimation(int from, int target, Vector3 start, bool resourceDelay, bool hideWithEndAnimation) =>
         StartRoutine(PlayAddResourceAnimationRoutine(from, target, start, resourceDelay, hideWithEndAnimation));

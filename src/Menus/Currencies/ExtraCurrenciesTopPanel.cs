@@ -11,11 +11,12 @@ using Tamsel.UI;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Counters for the currencies that a popup accepts. They cover the top bar's own counters, which are blurred while the popup is open.
+/// Resource counters for popups that sell or give something. They cover the top bar's own counters, which are blurred while a popup is
+/// open.
 /// </summary>
 internal sealed class ExtraCurrenciesTopPanel : UIScript
 {
-    /// <summary>Drawing order of the canvas: above all overlay popups.</summary>
+    /// <summary>Sorting order of the canvas, above all overlay popups.</summary>
     private const int Order = OverlayPopupController.Order + 1;
 
     private readonly Dictionary<(PaperWorld World, ResourceType Resource, bool HasPlus), CurrencyPanel> panels = [];
@@ -29,7 +30,7 @@ internal sealed class ExtraCurrenciesTopPanel : UIScript
     }
 
     /// <summary>
-    /// Activates and returns the counter of a resource, in the colours of the current page. It has a plus button if the shop sells the
+    /// Activates and returns the counter for a resource, in the colours of the current page. It has a plus button if the shop sells the
     /// resource and is currently accessible.
     /// </summary>
     public CurrencyPanel GetCurrencyPanel(ResourceType resource)
@@ -59,7 +60,7 @@ internal sealed class ExtraCurrenciesTopPanel : UIScript
         foreach (var panel in panels.Values.Where(static panel => panel.ShownState)) Hide(panel);
     }
 
-    /// <summary>Hides a counter and cancels its animation. While it disappears, the counter shows the final amount.</summary>
+    /// <summary>Cancels a counter's animation, sets it to the amount in the profile, and hides it.</summary>
     public static void Hide(CurrencyPanel panel)
     {
         panel.ResetState();
@@ -67,7 +68,7 @@ internal sealed class ExtraCurrenciesTopPanel : UIScript
         panel.ShowPanel(false, 0);
     }
 
-    /// <summary>Keeps the counters aligned with the top bar, which moves when the window is resized or its contents change.</summary>
+    /// <summary>Keeps the counters aligned with the top bar, whose layout depends on the window size and the displayed amounts.</summary>
     protected override void OnLateFrame()
     {
         foreach (var panel in panels.Values)
@@ -85,8 +86,8 @@ internal sealed class ExtraCurrenciesTopPanel : UIScript
     }
 
     /// <summary>
-    /// Returns the x coordinate for a counter that the top bar doesn't have: to the left of the top bar's counters and of those already
-    /// shown here.
+    /// Returns the x coordinate for a counter that has no counterpart in the top bar, relative to the window's right edge. It is to the
+    /// left of the top bar's counters and of those already shown here.
     /// </summary>
     private float GetXBesideTopBar(CurrencyPanel panel)
     {
@@ -94,9 +95,9 @@ internal sealed class ExtraCurrenciesTopPanel : UIScript
         return CurrencyManager.I.Cards.Concat(earlierCards).Select(card => FromCorner(card, card.Rect.Left).X - Purse.Gap).DefaultIfEmpty(-Style.SideMargin).Min();
     }
 
-    /// <summary>Converts a point on a card's top edge to an offset from the top right corner of the window.</summary>
-    /// <param name="card">Rectangle of a counter.</param>
-    /// <param name="x">x coordinate of the point, in the card's own space.</param>
+    /// <summary>Converts a point on a counter's top edge to an offset from the top right corner of the window.</summary>
+    /// <param name="card">Rectangle of the counter.</param>
+    /// <param name="x">x coordinate of the point, in the counter's local space.</param>
     private Vector2 FromCorner(RectTransform card, float x)
     {
         var at = Object.Rect.ToLocal(card.ToWorld(new(x, card.Rect.Top, 0)));

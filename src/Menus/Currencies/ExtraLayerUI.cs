@@ -9,24 +9,26 @@ using Morvek.Common;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Resource counters for popups. Received amounts fly to a column of counters on the right, above all pages. Popups that sell something
-/// show the currency at its usual position in the top bar.
+/// Resource counters drawn above all pages. Rewards fly to a column of counters on the right. Popups that sell something show the currency
+/// at its usual position in the top bar.
 /// </summary>
 public sealed class ExtraLayerUI : SingleUiBehaviour<ExtraLayerUI>
 {
-    /// <summary>Drawing order of the canvas: above all pages, including those with their own canvas.</summary>
+    /// <summary>Sorting order of the canvas, above all pages, including those with their own canvas.</summary>
     public const int Order = 2;
 
     private const int SlotCount = 3;
     private const float Gap = 18;
 
     /// <summary>
-    /// Distance from the column to the right edge of the window, in canvas units. Aligns the column with the counters in the main menu.
+    /// Distance from the counter column to the right edge of the window, in canvas units. Aligns the column with the counters in the main
+    /// menu.
     /// </summary>
     private const float Right = Style.SideMargin + 2 * (Style.MinTouchSize + Purse.Gap);
 
     /// <summary>
-    /// Distance from the column to the top edge of the window, in canvas units. Aligns the first counter with those in the main menu.
+    /// Distance from the counter column to the top edge of the window, in canvas units. Aligns the first counter with those in the main
+    /// menu.
     /// </summary>
     private const float Top = Style.TopMargin + (Style.MinTouchSize - CounterCard.Height) / 2;
 
@@ -35,7 +37,7 @@ public sealed class ExtraLayerUI : SingleUiBehaviour<ExtraLayerUI>
     private readonly ExtraCurrenciesTopPanel purse;
     private readonly Dictionary<ResourceType, CurrencyPanel> panels = [];
 
-    /// <summary>Number of open popups that use each resource's counter in the top bar.</summary>
+    /// <summary>Number of open popups that use each resource's counter in the top bar, keyed by resource.</summary>
     private readonly Dictionary<ResourceType, int> popupCounts = [];
 
     private ExtraLayerUI(PageMaker make, RectTransform[] slots, ExtraCurrenciesTopPanel purse) =>
@@ -57,7 +59,7 @@ public sealed class ExtraLayerUI : SingleUiBehaviour<ExtraLayerUI>
         }
     }
 
-    /// <summary>Activates and returns the counter of a resource in the column. Returns null if the column is full.</summary>
+    /// <summary>Activates and returns the counter for a resource in the column on the right. Returns null if the column is full.</summary>
     public CurrencyPanel? GetCurrencyPanel(ResourceType resource)
     {
         if (FindShownInColumn(resource) is { } shown) return shown;
@@ -74,8 +76,10 @@ public sealed class ExtraLayerUI : SingleUiBehaviour<ExtraLayerUI>
         return panel;
     }
 
-    /// <summary>Shows a received currency flying to its counter in the column. Other rewards have no counter and are ignored.</summary>
-    /// <param name="reward">A reward that has already been added to the profile.</param>
+    /// <summary>
+    /// Animates a received resource flying to its counter in the column on the right. Rewards without a counter are ignored.
+    /// </summary>
+    /// <param name="reward">The received reward, which must already be in the profile.</param>
     /// <param name="from">Start position in canvas world space.</param>
     /// <param name="hidesAfterwards">Whether to hide the counter when the last icon has landed.</param>
     public void PlayAddAnimation(GrantedReward reward, Vector3 from, bool hidesAfterwards)
@@ -85,7 +89,7 @@ public sealed class ExtraLayerUI : SingleUiBehaviour<ExtraLayerUI>
     }
 
     /// <summary>
-    /// Shows a currency's counter in the top bar while a popup that accepts the currency is open. When the popup closes, it must call
+    /// Shows a resource's counter in the top bar while a popup that needs it is open. When the popup closes, it must call
     /// <see cref="HideTopBarCounter"/> or <see cref="HideAllPanels"/>.
     /// </summary>
     public CurrencyPanel ShowTopBarCounter(ResourceType resource)
@@ -104,10 +108,14 @@ public sealed class ExtraLayerUI : SingleUiBehaviour<ExtraLayerUI>
         if (popupCounts[resource] == 0 && purse.FindShown(resource) is { } panel) ExtraCurrenciesTopPanel.Hide(panel);
     }
 
-    /// <summary>Returns a resource's counter if it is visible above the pages, or null otherwise.</summary>
+    /// <summary>
+    /// Returns the counter shown for a resource above the pages, or null if there is none. Ignores the top bar's own counters.
+    /// </summary>
     public CurrencyPanel? FindShown(ResourceType resource) => purse.FindShown(resource) ?? FindShownInColumn(resource);
 
-    /// <summary>Hides all counters and removes all flying icons, whose amounts are already in the profile.</summary>
+    /// <summary>
+    /// Hides all counters above the pages and removes all flying icons. Nothing is lost, because the profile already contains the amounts.
+    /// </summary>
     public void HideAllPanels()
     {
         foreach (var panel in panels.Values.Where(static panel => panel.ShownState)) ExtraCurrenciesTopPanel.Hide(panel);

@@ -17,12 +17,10 @@ public interface ICurrencyPanel
 
     ResourceType ResourceType { get; }
 
-    /// <summary>Shows a received amount flying to the counter, and counts up to the new total.</summary>
+    /// <summary>Animates a received amount flying to the counter, which then counts up to the new total.</summary>
     /// <param name="from">Start position in canvas world space.</param>
-    /// <param name="amount">Amount that has already been added to the profile.</param>
-    /// <param name="delay">
-    /// Time before the animation starts, in seconds. Until then, the counter shows the total without the amount.
-    /// </param>
+    /// <param name="amount">Received amount, which must already be in the profile.</param>
+    /// <param name="delay">Time before the animation starts, in seconds. Until then, the counter shows the previous total.</param>
     void PlayAddAnimation(Vector3 from, int amount, float delay = 0);
 
     /// <summary>Tells the player that they don't have enough of the resource.</summary>

@@ -9,7 +9,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Counter for one of the player's resources in the top bar. Counts up when received amounts fly to it.</summary>
+/// <summary>Resource counter in the top bar. Counts up when received amounts fly to it.</summary>
 public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
 {
     private const int IconCount = 12, CountSteps = 10;
@@ -17,7 +17,7 @@ public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
 
     private readonly ResourceCounter counter;
 
-    /// <summary>Number at which a running count-up ends, or null if none is running.</summary>
+    /// <summary>Final amount of the running count-up animation, or null if none is running.</summary>
     private long? targetAmount;
 
     private TopCurrencyPanel(ResourceCounter counter)
@@ -34,7 +34,7 @@ public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
 
     public ResourceType ResourceType => counter.Resource;
 
-    /// <inheritdoc cref="ResourceCounter.HasPlus"/>
+    /// <summary>Whether the plus button is visible. Has no effect if the shop doesn't sell the resource.</summary>
     public bool HasPlus { set => counter.HasPlus = value; }
 
     /// <summary>Creates a counter. It has a plus button if the shop sells the resource.</summary>
@@ -51,7 +51,6 @@ public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
         counter.Amount = value;
     }
 
-    /// <inheritdoc/>
     public void PlayAddAnimation(Vector3 from, int amount, float delay = 0)
     {
         if (!Object.IsActive) return;

@@ -4,7 +4,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Customization;
 
-/// <summary>Icon of the item being dragged. It tilts as it moves, and shrinks over a matching slot to keep the slot visible.</summary>
+/// <summary>
+/// Icon that follows the pointer while the player drags an item. It tilts as it moves, and shrinks over a matching slot to keep the slot
+/// visible.
+/// </summary>
 internal abstract class DragIcon : UIScript
 {
     private const float Scale = 1.12f, SmallScale = 0.6f, ScaleSeconds = 0.15f, HideSeconds = 0.15f;

@@ -4,16 +4,16 @@ using SkiaSharp;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// Paints the flag every frame while its topmost sticker moves. Painting a full flag takes longer than a frame, so the other stickers are
-/// painted only once, on another thread.
+/// Renders the flag image every frame while the topmost sticker moves. Rendering all stickers would take longer than a frame, so those
+/// below the topmost are rendered only once, on another thread.
 /// </summary>
 internal sealed class FlagPainter
 {
     private StickerPositionData[] lowerStickers = [];
     private Task<SKImage>? lowerStickersTask;
 
-    /// <summary>Returns a picture of the flag, or null while the stickers below the topmost one are still being painted.</summary>
-    /// <param name="layout">The stickers in painting order. The last one is on top.</param>
+    /// <summary>Returns an image of the flag, or null while the stickers below the topmost one are still being rendered.</summary>
+    /// <param name="layout">Stickers on the flag, from bottom to top.</param>
     public SKImage? TryPaint(IReadOnlyList<StickerPositionData> layout)
     {
         StickerPositionData[] newLowerStickers = [.. layout.SkipLast(1)];

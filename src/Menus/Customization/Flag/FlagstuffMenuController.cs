@@ -6,14 +6,12 @@ using SkiaSharp;
 
 namespace Kelthorn.Customization;
 
-/// <summary>
-/// Animation that plays when the flag editor closes: the wind blows the large flag off the screen, behind the menu pages.
-/// </summary>
+/// <summary>Plays an animation when the flag editor closes: the wind blows the edited flag off the screen, behind the menu pages.</summary>
 public sealed class FlagstuffMenuController : SingleBehaviour<FlagstuffMenuController>
 {
     private const float FlightSeconds = 0.7f, FlightDistance = 1300;
 
-    /// <summary>Point in the flight at which the wind reaches its full strength, from 0 (start) to 1 (end).</summary>
+    /// <summary>Flight progress at which the wind reaches its full strength, from 0 (start) to 1 (end).</summary>
     private const float FullWindProgress = 0.4f;
 
     /// <summary>Speed of the waves that run through the cloth, in radians per second.</summary>
@@ -39,10 +37,10 @@ public sealed class FlagstuffMenuController : SingleBehaviour<FlagstuffMenuContr
         stage.Add(new FlagstuffMenuController(picture));
     }
 
-    /// <summary>Shows the flag and blows it off the left edge of the screen.</summary>
-    /// <param name="cloth">Picture of the flag with its stickers. This component disposes of it.</param>
+    /// <summary>Shows the flag and animates it flying off the left edge of the screen.</summary>
+    /// <param name="cloth">Image of the flag with its stickers. This component disposes of it.</param>
     /// <param name="position">
-    /// Position of the cloth's top left corner before the flight, in canvas units on the <see cref="WardrobeStage"/>; y points down.
+    /// Initial position of the flag's top left corner, in canvas units on the <see cref="WardrobeStage"/>; y points down.
     /// </param>
     public void FlyAway(SKImage cloth, SKPoint position)
     {

@@ -9,33 +9,34 @@ namespace Kelthorn.Customization;
 public sealed partial class StickerEditorWindow
 {
     /// <summary>
-    /// Time to wait for a second finger before a pressed sticker is selected, in seconds. Two-finger gestures apply to the sticker that is
-    /// already selected.
+    /// Delay before a pressed sticker is selected, in seconds. If a second finger touches the screen in the meantime, the gesture applies
+    /// to the previously selected sticker instead.
     /// </summary>
     private const float SecondFingerTime = 0.1f;
 
-    /// <summary>Scale factor for the selected sticker per mouse wheel step.</summary>
+    /// <summary>Factor by which each mouse wheel step scales the selected sticker.</summary>
     private const float WheelScale = 1.08f;
 
-    /// <summary>The sticker that was just pressed. It is selected unless a second finger follows.</summary>
+    /// <summary>The sticker that was just pressed and is about to be selected, or null. A second finger cancels the selection.</summary>
     private StickerPointer? pressedSticker;
 
-    /// <summary>The sticker that the player is carrying, or null.</summary>
+    /// <summary>The sticker that the player is dragging or moving with keys, or null.</summary>
     private StickerPointer? carriedSticker;
 
-    /// <summary>The pointer that drags the carried sticker, or null if the player moves it with keys.</summary>
+    /// <summary>The pointer dragging the carried sticker, or null if the player moves the sticker with keys.</summary>
     private PointerEvent? dragPointer;
 
-    /// <summary>Offset from the centre of the carried sticker to the pointer, as a fraction of the cloth's size.</summary>
+    /// <summary>Offset from the centre of the carried sticker to the pointer, as a fraction of the flag's size.</summary>
     private Vector2 grabOffset;
 
-    /// <summary>Vector from the first finger to the second, in pixels. Zero unless two fingers are changing a sticker.</summary>
+    /// <summary>Vector from the first finger to the second, in pixels. Zero if there is no two-finger gesture.</summary>
     private Vector2 fingerSpan;
 
     private float touchTime;
 
     /// <summary>
-    /// Whether the carried sticker has been over the flag. Only then does it crumple beside the flag, where dropping it deletes it.
+    /// Whether the carried sticker has been over the flag. From then on, it crumples whenever it is beside the flag, where dropping it
+    /// deletes it.
     /// </summary>
     private bool hasBeenOnCloth;
 
@@ -74,7 +75,7 @@ public sealed partial class StickerEditorWindow
         if (pointer == dragPointer) Drop();
     }
 
-    /// <summary>Applies two-finger gestures, which rotate and scale the selected sticker.</summary>
+    /// <summary>Rotates and scales the selected sticker according to the current two-finger gesture.</summary>
     private void UpdateTwoFingerGesture()
     {
         const float minTurn = 0.1f;                         // degrees
@@ -115,7 +116,7 @@ public sealed partial class StickerEditorWindow
         if (carriedSticker is null) Save();
     }
 
-    /// <summary>Applies a new angle and radius to the selected sticker. The radius is clamped to its limits.</summary>
+    /// <summary>Applies a new angle and radius to the selected sticker. Clamps the radius to the allowed range.</summary>
     private void ChangeSelected(StickerPositionData placement)
     {
         if (Selected is null) return;
@@ -125,7 +126,7 @@ public sealed partial class StickerEditorWindow
         if (carriedSticker is not null) UpdateHand();
     }
 
-    /// <summary>Selects a sticker and moves it above all others.</summary>
+    /// <summary>Selects a sticker and brings it to the front.</summary>
     private void SelectAndBringToFront(StickerPointer sticker)
     {
         pressedSticker = null;
@@ -139,9 +140,9 @@ public sealed partial class StickerEditorWindow
         Save();
     }
 
-    /// <summary>Starts carrying a sticker.</summary>
-    /// <param name="sticker">The sticker to carry.</param>
-    /// <param name="dragEvent">The pointer that drags the sticker, or null if the player moves it with keys.</param>
+    /// <summary>Picks up a sticker, to be moved with the pointer or with keys.</summary>
+    /// <param name="sticker">The sticker to pick up.</param>
+    /// <param name="dragEvent">The pointer dragging the sticker, or null if the player moves it with keys.</param>
     private void Take(StickerPointer sticker, PointerEvent? dragEvent)
     {
         carriedSticker = sticker;
@@ -191,13 +192,13 @@ public sealed partial class StickerEditorWindow
         StickerPointer.NotifyDropped(isOnCloth);
     }
 
-    /// <summary>Deletes a sticker and shows it falling off the flag.</summary>
+    /// <summary>Deletes a sticker and plays an animation of it falling off the flag.</summary>
     private void ThrowAway(StickerPointer sticker)
     {
         SoundManager.PlaySound("StickerDelete");
         var position = sticker.Placement.Position * new Vector2(FlagCloth.Width, FlagCloth.Height);
 
-        // A sticker deleted with a key is still on the cloth, so the hand has to show it first.
+        // A sticker deleted with a key is still on the flag, so StickerHand has to take it over before the animation.
         bool isLyingOnCloth = carriedSticker is null && sticker == Selected && IsOnCloth(sticker.Placement.Position);
         if (isLyingOnCloth) parts.Hand.Take(sticker.Placement, position);
         parts.Hand.Show(sticker.Placement, position, isBesideCloth: true, hasFrame: false);

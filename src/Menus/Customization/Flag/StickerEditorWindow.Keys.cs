@@ -8,22 +8,24 @@ namespace Kelthorn.Customization;
 // does the back button.
 public sealed partial class StickerEditorWindow
 {
-    /// <summary>How far the first press of a direction key moves a sticker, as a fraction of the cloth's size.</summary>
+    /// <summary>Distance that a sticker moves on the first press of a direction key, as a fraction of the flag's size.</summary>
     private const float FirstStep = 0.015f;
 
-    /// <summary>How much longer each step gets while a direction key is held down, as a fraction of the cloth's size.</summary>
+    /// <summary>
+    /// Increase in distance with each repeated step while a direction key is held down, as a fraction of the flag's size.
+    /// </summary>
     private const float StepGrowth = 0.005f;
 
-    /// <summary>Longest step while a direction key is held down, as a fraction of the cloth's size.</summary>
+    /// <summary>Maximum distance per step while a direction key is held down, as a fraction of the flag's size.</summary>
     private const float MaxStep = 0.06f;
 
-    /// <summary>Rotation per press of a direction key, in degrees.</summary>
+    /// <summary>Rotation per press of the left or right key, in degrees.</summary>
     private const float TurnStep = 6;
 
-    /// <summary>Scale factor for the selected sticker per press of the up key.</summary>
+    /// <summary>Factor by which each press of the up key scales the selected sticker. The down key reverses this.</summary>
     private const float KeyScale = 1.06f;
 
-    /// <summary>Maximum time between two steps for a key to count as held down, in seconds.</summary>
+    /// <summary>Maximum time between two steps for a direction key to count as held down, in seconds.</summary>
     private const float MaxRepeatInterval = 0.25f;
 
     private KeyMode keyMode;

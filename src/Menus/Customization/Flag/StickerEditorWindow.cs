@@ -11,23 +11,23 @@ using SkiaSharp;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// Flag editor, where the player arranges stickers on a large, still flag. Every change is saved immediately, so quitting the game during a
-/// drag loses only that drag.
+/// Flag editor, where the player arranges stickers on a large flag. Every change is saved immediately, so quitting the game during a drag
+/// loses only that drag.
 /// </summary>
 public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressable, IDraggable
 {
-    /// <summary>Radius of a new sticker, as a fraction of the cloth's height.</summary>
+    /// <summary>Initial radius of a new sticker, as a fraction of the flag's height.</summary>
     private const float NewRadius = 0.3f;
 
-    /// <summary>Limits for the radius of a sticker, as a fraction of the cloth's height.</summary>
+    /// <summary>Minimum and maximum radius of a sticker, as a fraction of the flag's height.</summary>
     private const float MinRadius = 0.08f, MaxRadius = 0.6f;
 
-    /// <summary>Distance of the cloth from the left and top edges of the <see cref="WardrobeStage"/>, in canvas units.</summary>
+    /// <summary>Distance of the flag from the left and top edges of the <see cref="WardrobeStage"/>, in canvas units.</summary>
     private const float ClothLeft = 128, ClothTop = 172;
 
     /// <summary>
-    /// Maximum number of stickers to draw individually while the <see cref="StickerLayer"/> paints its combined picture. If there are more,
-    /// they appear only when the picture is ready.
+    /// Maximum number of stickers to draw individually while the <see cref="StickerLayer"/> renders its combined image. If there are more,
+    /// they stay hidden until the image is ready.
     /// </summary>
     private const int MaxLiveStickers = 8;
 
@@ -37,13 +37,13 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
     private readonly FlagPainter painter = new();
     private readonly List<StickerPointer> stickers = [];
 
-    /// <summary>Stickers that the restore button brings back.</summary>
+    /// <summary>Stickers removed by the clear button, which the restore button brings back.</summary>
     private List<StickerPositionData> clearedStickers = [];
 
     /// <summary>Stickers currently shown on the flag beside the archer, or null if that flag has to be updated.</summary>
     private List<StickerPositionData>? shownLayout;
 
-    /// <summary>Picture that this editor has put on the flag beside the archer.</summary>
+    /// <summary>Image that this editor has put on the flag beside the archer, or null.</summary>
     private SKImage? shownPicture;
 
     private bool isLoaded;
@@ -59,13 +59,13 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
         parts.Back.Clicked = () => ReleaseKeys(Selected!);
     }
 
-    /// <summary>Raised when a sticker is selected, with its <see cref="StickerType"/> as a number.</summary>
+    /// <summary>Raised when a sticker is selected. The argument is its <see cref="StickerType"/> as an integer.</summary>
     public event Action<int>? StickerSelected;
 
-    /// <summary>The stickers in painting order. The last one is on top.</summary>
+    /// <summary>All stickers in the editor, from bottom to top.</summary>
     public IReadOnlyList<StickerPointer> Stickers => stickers;
 
-    /// <summary>The sticker that the player is working on, or null. It has a frame and is on top of all others.</summary>
+    /// <summary>The sticker selected for editing, or null. It has a frame and is on top of all others.</summary>
     public StickerPointer? Selected
     {
         get;
@@ -79,16 +79,16 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
     /// <summary>The most recently added sticker, or null if it has been removed.</summary>
     public StickerPointer? LastAdded { get; private set; }
 
-    /// <summary>Rectangle of the large flag. The tutorial points to it.</summary>
+    /// <summary>Rectangle of the flag in the editor. The tutorial points to it.</summary>
     public RectTransform Cloth => parts.Cloth;
 
     /// <summary>The handle that rotates and scales the selected sticker. The tutorial points to it.</summary>
     public RectTransform Handle => parts.Frame.Object.Rect;
 
-    /// <summary>Point to which the tutorial tells the player to drag the <see cref="Handle"/>.</summary>
+    /// <summary>Position to which the tutorial tells the player to drag the <see cref="Handle"/>.</summary>
     public RectTransform HandlePullTarget => parts.Frame.PullTarget;
 
-    /// <summary>All stickers whose centre is on the cloth, including one that the player is carrying.</summary>
+    /// <summary>All stickers whose centre is on the flag, including one that the player is still moving.</summary>
     private IEnumerable<StickerPositionData> StickersOnCloth =>
         stickers.Select(static sticker => sticker.Placement).Where(static sticker => IsOnCloth(sticker.Position));
 
@@ -150,7 +150,8 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
     }
 
     /// <summary>
-    /// Creates the object that draws the carried sticker. Call this after building the rest of the page, to draw the sticker on top.
+    /// Creates the object that draws a sticker while the player moves it. Call this after building the rest of the page, so that the
+    /// sticker appears on top.
     /// </summary>
     public void BuildHand(RectTransform page)
     {
@@ -159,22 +160,27 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
         parts.Hand = StickerHand.Build(new SceneObject("Over the cloth", stage.Rect).Rect.Place(ClothLeft, ClothTop, FlagCloth.Width, FlagCloth.Height));
     }
 
-    /// <summary>Whether a position is on the cloth.</summary>
-    /// <param name="position">Position relative to the cloth: (0, 0) is its top left corner and (1, 1) its bottom right corner.</param>
+    /// <summary>Whether a position is on the flag.</summary>
+    /// <param name="position">Position relative to the flag: (0, 0) is its top left corner and (1, 1) its bottom right corner.</param>
     public static bool IsOnCloth(Vector2 position) => position is { X: >= 0 and <= 1, Y: >= 0 and <= 1 };
 
-    /// <summary>Converts a position on the cloth to pixels on the screen.</summary>
-    /// <param name="position">Position relative to the cloth: (0, 0) is its top left corner and (1, 1) its bottom right corner.</param>
+    /// <summary>Converts a position on the flag to screen pixels.</summary>
+    /// <param name="position">Position relative to the flag: (0, 0) is its top left corner and (1, 1) its bottom right corner.</param>
     public Vector2 ToPixels(Vector2 position)
     {
         var cloth = parts.Cloth.Rect;
         return Canvas.ToPixels(parts.Cloth.ToWorld(new(cloth.Left + position.X * cloth.Width, cloth.Top - position.Y * cloth.Height, 0)));
     }
 
-    /// <summary>Converts a position in the cloth's local space to canvas units from its top left corner; y points down.</summary>
+    /// <summary>
+    /// Converts a position in the flag's local space to an offset from the flag's top left corner, in canvas units; y points down.
+    /// </summary>
     internal static Vector2 ToTopLeftOffset(Vector2 local, RectTransform cloth) => new(local.X - cloth.Rect.Left, cloth.Rect.Top - local.Y);
 
-    /// <summary>Loads the player's stickers and starts painting them before the editor opens.</summary>
+    /// <summary>
+    /// Loads the player's saved stickers and starts rendering them, so that the editor opens without a delay. Only the first call has an
+    /// effect.
+    /// </summary>
     public void Prepare()
     {
         if (isLoaded) return;
@@ -212,13 +218,14 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
         }
     }
 
-    /// <summary>Adds a sticker and lets the player carry it until they drop it.</summary>
+    /// <summary>Adds a sticker, which the player then moves with the pointer or with keys until they drop it.</summary>
     /// <param name="sticker">Type of the new sticker.</param>
     /// <param name="isTryOn">
-    /// Whether the player doesn't own the sticker and is only trying it on. It disappears with their next action.
+    /// Whether the player is only previewing a sticker that they don't own. It is removed when they turn to another sticker or close the
+    /// editor.
     /// </param>
-    /// <param name="pointer">The pointer that drags the sticker, or null if the player moves it with keys.</param>
-    /// <returns>False if the flag is full or the player is already carrying a sticker.</returns>
+    /// <param name="pointer">The pointer dragging the sticker, or null if the player moves it with keys.</param>
+    /// <returns>False if the flag is full or the player is already moving a sticker.</returns>
     public bool AddSticker(StickerType sticker, bool isTryOn, PointerEvent? pointer = null)
     {
         if (carriedSticker is not null) return false;
@@ -241,7 +248,7 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
     }
 
     /// <summary>
-    /// Removes stickers that the player was only trying on. Any that they have acquired in the meantime are kept and saved.
+    /// Removes stickers that the player was only previewing. Any that they have acquired in the meantime are kept and saved.
     /// </summary>
     public void ValidateOwned()
     {
@@ -303,14 +310,14 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
 
     protected override void OnDestroyed() => shownPicture?.Dispose();
 
-    /// <summary>Updates the combined picture of all stickers except the topmost, which is the only one that can move.</summary>
+    /// <summary>Updates the combined image of all stickers except the topmost, which is the only one that can move.</summary>
     private void RefreshLayer()
     {
         parts.Layer.SetStickers(stickers.SkipLast(1).Select(static sticker => sticker.Placement));
         parts.Layer.Refresh();
     }
 
-    /// <summary>Shows the player's changes on the flag beside the archer, too.</summary>
+    /// <summary>Copies the player's changes to the flag beside the archer.</summary>
     private void UpdateArcherFlag()
     {
         var layout = StickersOnCloth.ToList();
@@ -355,11 +362,11 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
     private void Save() => ProfileManager.SetFlag(stickers.Where(static sticker => !sticker.IsTryOn).Select(static sticker => sticker.Placement));
 
     /// <summary>
-    /// Converts pixels on the screen to a position relative to the cloth: (0, 0) is its top left corner and (1, 1) its bottom right corner.
+    /// Converts screen pixels to a position relative to the flag: (0, 0) is its top left corner and (1, 1) its bottom right corner.
     /// </summary>
     private Vector2 FromPixels(Vector2 pixels) => ToTopLeftOffset(Canvas.ToLocal(parts.Cloth, pixels), parts.Cloth) / new Vector2(FlagCloth.Width, FlagCloth.Height);
 
-    /// <summary>Returns a picture of the large flag with its stickers.</summary>
+    /// <summary>Renders the edited flag with its stickers to a new image.</summary>
     private SKImage TakePicture()
     {
         using var surface = SKSurface.Create(new SKImageInfo((int)FlagCloth.Width, (int)FlagCloth.Height));

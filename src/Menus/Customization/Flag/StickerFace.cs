@@ -6,8 +6,8 @@ using SkiaSharp;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// A sticker on the large flag in the flag editor. It handles pointer input, and draws itself unless it is part of the
-/// <see cref="StickerLayer"/>.
+/// Graphic of a single sticker in the flag editor. Handles hit tests, and draws the sticker unless the <see cref="StickerLayer"/> or the
+/// <see cref="StickerHand"/> does.
 /// </summary>
 internal sealed class StickerFace : Graphic
 {
@@ -33,10 +33,10 @@ internal sealed class StickerFace : Graphic
         }
     }
 
-    /// <summary>Whether the sticker draws itself. It reacts to the pointer either way.</summary>
+    /// <summary>Whether this graphic draws the sticker. It reacts to the pointer either way.</summary>
     public bool IsDrawn { get; set; }
 
-    /// <summary>How far the sticker is raised above the cloth, from 0 (flat) to 1 (in the player's hand).</summary>
+    /// <summary>How far the sticker is raised above the flag, from 0 (flat) to 1 (in the player's hand).</summary>
     public float Lift { get; set; }
 
     protected override object? AppearanceKey => IsDrawn ? (Placement, Lift) : "";

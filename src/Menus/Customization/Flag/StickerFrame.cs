@@ -12,7 +12,7 @@ namespace Kelthorn.Customization;
 internal sealed class StickerFrame : Component, IDraggable
 {
     /// <summary>
-    /// Area where the handle doesn't cover other controls, in canvas units from the top left corner of the cloth; y points down.
+    /// Area in which the handle doesn't cover other controls, in canvas units from the top left corner of the flag; y points down.
     /// </summary>
     private static readonly SKRect handleArea = new(-80, -60, 990, 870);
 
@@ -34,19 +34,19 @@ internal sealed class StickerFrame : Component, IDraggable
     private StickerFrame(Sketch outline, Button handle, RectTransform pullTarget) =>
         (this.outline, this.handle, PullTarget) = (outline, handle, pullTarget);
 
-    /// <summary>Raised while the player drags the handle, with the new angle and radius of the sticker.</summary>
+    /// <summary>Raised while the player drags the handle. The argument is the sticker with its new angle and radius.</summary>
     public event Action<StickerPositionData>? Changed;
 
     /// <summary>Raised when the player lets go of the handle.</summary>
     public event Action? Released;
 
-    /// <summary>Whether the player is rotating and scaling the sticker with keys. This highlights the handle.</summary>
+    /// <summary>Whether the player is rotating and scaling the sticker with keys. If so, the handle is highlighted.</summary>
     public bool IsHeldByKeys { get; set; }
 
-    /// <summary>Point to which the tutorial tells the player to drag the handle, to enlarge the sticker.</summary>
+    /// <summary>Position to which the tutorial tells the player to drag the handle, to enlarge the sticker.</summary>
     public RectTransform PullTarget { get; }
 
-    /// <summary>Creates the frame. The parent must have the same position and size as the cloth.</summary>
+    /// <summary>Creates the frame. The parent must have the same position and size as the flag's cloth.</summary>
     public static StickerFrame Build(PageMaker make, RectTransform parent)
     {
         StickerFrame? frame = null;
@@ -127,14 +127,14 @@ internal sealed class StickerFrame : Component, IDraggable
         FlagCloth.DrawFrame(paper, new(0, 0, size.X, size.Y));
     }
 
-    /// <summary>Converts pixels on the screen to an offset from the top left corner of the cloth, in canvas units; y points down.</summary>
+    /// <summary>Converts screen pixels to an offset from the top left corner of the flag, in canvas units; y points down.</summary>
     private Vector2 FromPixels(Vector2 pixels)
     {
         var cloth = (RectTransform)handle.Rect.Parent!;
         return StickerEditorWindow.ToTopLeftOffset(Canvas.ToLocal(cloth, pixels), cloth);
     }
 
-    /// <summary>Returns a corner of the frame as an offset from the top left corner of the cloth, in canvas units; y points down.</summary>
+    /// <summary>Returns a corner of the frame as an offset from the top left corner of the flag, in canvas units; y points down.</summary>
     /// <param name="index">
     /// Index of the corner. For an upright sticker, 0 is the bottom right corner, and the others follow clockwise.
     /// </param>

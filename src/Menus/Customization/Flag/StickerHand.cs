@@ -6,11 +6,12 @@ using SkiaSharp;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// Shows the sticker that the player is carrying. It tilts as it moves, and crumples beside the cloth, where dropping it would delete it.
+/// Draws the sticker that the player is moving in the flag editor. It tilts as it moves, and crumples beside the flag, where dropping it
+/// would delete it.
 /// </summary>
 internal sealed class StickerHand : Component
 {
-    /// <summary>How much larger a carried sticker is than on the cloth, as a fraction of its size.</summary>
+    /// <summary>How much a sticker grows while the player is moving it, as a fraction of its size.</summary>
     public const float Growth = 0.08f;
 
     /// <summary>Maximum tilt of a moving sticker, in degrees.</summary>
@@ -21,7 +22,7 @@ internal sealed class StickerHand : Component
 
     private const float TiltSeconds = 0.08f, CrumpleSeconds = 0.12f, FallSeconds = 1 / 6f, FallHeight = 90;
 
-    /// <summary>How crumpled a sticker gets beside the cloth, from 0 (flat) to 1 (a ball).</summary>
+    /// <summary>How much a sticker crumples beside the flag, from 0 (flat) to 1 (a ball).</summary>
     private const float MaxCrumple = 0.7f;
 
     /// <summary>Width and height of <see cref="foldedPicture"/>, in pixels.</summary>
@@ -30,7 +31,7 @@ internal sealed class StickerHand : Component
     private readonly Sketch picture;
     private Item? item;
 
-    /// <summary>Picture of the sticker with creases, or null until the sticker crumples.</summary>
+    /// <summary>Image of the sticker with creases, or null until the sticker crumples.</summary>
     private SKImage? foldedPicture;
 
     private float halfWidth, angle, tilt, lastX;
@@ -47,7 +48,7 @@ internal sealed class StickerHand : Component
         picture.Drawer = Draw;
     }
 
-    /// <param name="parent">An element with the same position and size as the cloth.</param>
+    /// <param name="parent">An element with the same position and size as the flag's cloth.</param>
     public static StickerHand Build(RectTransform parent)
     {
         var picture = new SceneObject("Hand", parent).Add(new Sketch { Drawer = static (_, _) => { }, Overhang = 40 });
@@ -58,7 +59,7 @@ internal sealed class StickerHand : Component
 
     /// <summary>Shows a sticker that the player has just picked up.</summary>
     /// <param name="sticker">The sticker to show.</param>
-    /// <param name="position">Centre of the sticker, in canvas units from the top left corner of the cloth; y points down.</param>
+    /// <param name="position">Centre of the sticker, in canvas units from the top left corner of the flag; y points down.</param>
     public void Take(StickerPositionData sticker, Vector2 position)
     {
         fallTween?.Stop();
@@ -73,10 +74,10 @@ internal sealed class StickerHand : Component
         picture.Object.SetActive(true);
     }
 
-    /// <summary>Updates the carried sticker.</summary>
+    /// <summary>Updates the position and appearance of the sticker that the player is moving.</summary>
     /// <param name="sticker">The sticker with its current angle and radius.</param>
-    /// <param name="position">Centre of the sticker, in canvas units from the top left corner of the cloth; y points down.</param>
-    /// <param name="isBesideCloth">Whether the sticker has left the cloth and should crumple.</param>
+    /// <param name="position">Centre of the sticker, in canvas units from the top left corner of the flag; y points down.</param>
+    /// <param name="isBesideCloth">Whether the sticker has left the flag and should crumple.</param>
     /// <param name="hasFrame">Whether to draw the selection frame.</param>
     public void Show(StickerPositionData sticker, Vector2 position, bool isBesideCloth, bool hasFrame)
     {
@@ -90,7 +91,7 @@ internal sealed class StickerHand : Component
 
     public void Hide() => picture.Object.SetActive(false);
 
-    /// <summary>Plays the animation of the sticker falling and disappearing.</summary>
+    /// <summary>Plays the animation of a deleted sticker falling and disappearing.</summary>
     public void ThrowAway()
     {
         isBesideCloth = true;

@@ -6,20 +6,20 @@ using SkiaSharp;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// Combined picture of all stickers in the flag editor that aren't moving. It is painted on another thread, because many stickers take
-/// longer than a frame. Until it is ready, the previous picture stays visible, and stickers missing from it draw themselves.
+/// Draws the stationary stickers in the flag editor as a single image. The image is rendered on another thread, because many stickers take
+/// longer than a frame. Until it is ready, the previous image stays visible, and stickers missing from it are drawn individually.
 /// </summary>
 internal sealed class StickerLayer : Graphic
 {
-    /// <summary>The stickers in <see cref="picture"/>.</summary>
+    /// <summary>The stickers contained in <see cref="picture"/>.</summary>
     private HashSet<StickerPositionData> paintedStickers = [];
 
     private SKImage? picture;
 
-    /// <summary>The picture that is being painted, or null.</summary>
+    /// <summary>The image being rendered, with its stickers and its size in pixels, or null.</summary>
     private (StickerPositionData[] Stickers, Vector2 Size, Task<SKImage> Picture)? pendingPicture;
 
-    /// <summary>The stickers that the next picture should contain.</summary>
+    /// <summary>The stickers that the next image should contain.</summary>
     private StickerPositionData[] requestedStickers = [];
 
     /// <summary>Size of <see cref="picture"/>, in pixels.</summary>
@@ -27,17 +27,17 @@ internal sealed class StickerLayer : Graphic
 
     protected override object? AppearanceKey => picture ?? (object)"";
 
-    /// <summary>Whether painting has finished. False while a new picture is in progress.</summary>
+    /// <summary>Whether rendering has finished. False while a new image is in progress.</summary>
     public bool IsReady => pendingPicture is null;
 
-    /// <summary>Whether a sticker is in the current picture.</summary>
+    /// <summary>Whether a sticker is in the current image.</summary>
     public bool Contains(StickerPositionData sticker) => paintedStickers.Contains(sticker);
 
-    /// <summary>Sets the stickers that the picture should contain. Call <see cref="Refresh"/> to start painting.</summary>
+    /// <summary>Sets the stickers that the image should contain. Call <see cref="Refresh"/> to start rendering.</summary>
     public void SetStickers(IEnumerable<StickerPositionData> stickers) => requestedStickers = [.. stickers];
 
     /// <summary>
-    /// Shows the new picture if it is finished. Then starts painting another if the stickers or their size on the screen have changed.
+    /// Shows the new image if it is ready. Then starts rendering another if the stickers or their size on the screen have changed.
     /// </summary>
     public void Refresh()
     {

@@ -14,18 +14,18 @@ public sealed class StickerPointer : Selectable, IDraggable, ISubmittable
 
     private StickerPointer(StickerEditorWindow editor, StickerFace face) => (this.editor, this.face) = (editor, face);
 
-    /// <summary>Raised when the player drops a sticker. The argument is whether it landed on the flag. Used by the tutorial.</summary>
+    /// <summary>Raised when the player drops a sticker. The argument is true if it landed on the flag. Used by the tutorial.</summary>
     public static event Action<bool>? StickerDropped;
 
-    /// <summary>Raised just before the size of a sticker changes. The argument is its old radius. Used by the tutorial.</summary>
+    /// <summary>Raised just before a sticker's size changes. The argument is its old radius. Used by the tutorial.</summary>
     public static event Action<float>? StickerScaling;
 
     public StickerPositionData Placement { get => face.Placement; set => face.Placement = value; }
 
-    /// <summary>Whether the player doesn't own the sticker and is only trying it on.</summary>
+    /// <summary>Whether the player is only previewing this sticker and doesn't own it.</summary>
     public bool IsTryOn { get; set; }
 
-    /// <summary>Whether the sticker has been dropped on the flag. False for a new sticker that the player is still carrying.</summary>
+    /// <summary>Whether the sticker has been dropped on the flag. False for a new sticker that the player is still moving.</summary>
     public bool IsPlaced { get; set; }
 
     internal static StickerPointer Build(StickerEditorWindow editor, RectTransform parent, StickerPositionData placement, bool isTryOn)
@@ -40,11 +40,11 @@ public sealed class StickerPointer : Selectable, IDraggable, ISubmittable
     internal static void NotifyScaling(float radius) => StickerScaling.Raise(radius);
 
     /// <summary>
-    /// Sets whether the sticker draws itself. Otherwise the <see cref="StickerLayer"/> or the <see cref="StickerHand"/> shows it.
+    /// Sets whether the sticker draws itself. Pass false while the <see cref="StickerLayer"/> or the <see cref="StickerHand"/> draws it.
     /// </summary>
     internal void SetDrawn(bool isDrawn) => face.IsDrawn = isDrawn;
 
-    /// <summary>Plays the animation of a dropped sticker settling on the cloth.</summary>
+    /// <summary>Plays the animation of a dropped sticker settling on the flag.</summary>
     internal void Land() => this.Tween(1, 0, LandingSeconds, lift => face.Lift = lift);
 
     public override void OnPointerDown(PointerEvent pointer)

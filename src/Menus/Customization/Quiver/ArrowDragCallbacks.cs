@@ -3,5 +3,5 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Customization;
 
-/// <summary>Callbacks for dragging an arrow out of its card or slot. The quiver page handles them.</summary>
+/// <summary>Callbacks for dragging an arrow from its card or quiver slot, provided by the <see cref="QuiverScreen"/>.</summary>
 internal sealed record ArrowDragCallbacks(Action<ArrowheadType, PointerEvent> Begin, Action<PointerEvent> Move, Action<PointerEvent> End);

@@ -5,7 +5,7 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Customization;
 
-/// <summary>Card of the arrow being dragged. It follows the pointer.</summary>
+/// <summary>Arrow card that follows the pointer while the player drags an arrow.</summary>
 internal sealed class ArrowDragIcon : DragIcon
 {
     private readonly ArrowFace face;

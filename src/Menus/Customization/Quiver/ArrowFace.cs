@@ -15,16 +15,18 @@ internal sealed class ArrowFace : UIScript
 {
     private const float NameSize = 24, LevelSize = 23, Margin = 8, LineHeight = 32;
 
-    /// <summary>Distance from the bottom edge of the card to the centre of the text, in canvas units.</summary>
+    /// <summary>Distance from the bottom edge of the card to the centres of the name and level labels, in canvas units.</summary>
     private const float NameY = 56, LevelY = 26;
 
-    /// <summary>Smallest font size for a name on one line. Longer names get two lines of this size.</summary>
+    /// <summary>Minimum font size for a name on one line. Names that don't fit wrap to two lines of this size.</summary>
     private const float MinNameSize = 19;
 
-    /// <summary>Height of a name on two lines, in canvas units.</summary>
+    /// <summary>Height of a two-line name, in canvas units.</summary>
     private const float TwoLineNameHeight = 52;
 
-    /// <summary>Distance from the bottom edge of the card to the centre of the text if the name has two lines, in canvas units.</summary>
+    /// <summary>
+    /// Distance from the bottom edge of the card to the centres of the name and level labels if the name has two lines, in canvas units.
+    /// </summary>
     private const float TwoLineNameY = 55, TwoLineLevelY = 18;
 
     private readonly PageMaker make;
@@ -38,7 +40,9 @@ internal sealed class ArrowFace : UIScript
 
     private int Rarity => (int)(ConfigProvider.GetCloudArrowConfig().GetArrowType(Arrow)?.ArrowRarity ?? QuiverSlotType.Normal) - 1;
 
-    /// <summary>Creates an empty card. Call <see cref="Show"/> to set its arrow. A carried card has a deeper shadow.</summary>
+    /// <summary>
+    /// Creates an empty card. Call <see cref="Show"/> to set its arrow. A card that the player is dragging has a deeper shadow.
+    /// </summary>
     public static ArrowFace Build(PageMaker make, RectTransform parent, bool isCarried = false)
     {
         ArrowFace? face = null;

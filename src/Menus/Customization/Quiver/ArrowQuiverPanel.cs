@@ -8,7 +8,8 @@ using Morvek.Common;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// Card of an arrow that isn't in the quiver. The player can press the card or drag it to the quiver. Vertical drags scroll the list.
+/// Card for an arrow that isn't in the quiver. The player can add the arrow by clicking the card or dragging it to the quiver. Vertical
+/// drags scroll the list.
 /// </summary>
 internal sealed class ArrowQuiverPanel : UIScript, IDraggable
 {
@@ -17,7 +18,7 @@ internal sealed class ArrowQuiverPanel : UIScript, IDraggable
     /// <summary>How far below its final position a card appears before it slides up, in canvas units.</summary>
     private const float AppearOffset = 24;
 
-    /// <summary>How fast a card rises when the pointer is over it, in canvas units per second.</summary>
+    /// <summary>Speed at which a card rises on hover, in canvas units per second.</summary>
     private const float RiseSpeed = 60;
 
     private readonly ScrollView list;
@@ -26,7 +27,7 @@ internal sealed class ArrowQuiverPanel : UIScript, IDraggable
     private readonly CanvasGroup group;
     private readonly ArrowheadType arrow;
 
-    /// <summary>Whether the tutorial lets the player use this card. Null if there is no restriction.</summary>
+    /// <summary>Whether the tutorial allows the player to use this card, or null if there is no restriction.</summary>
     private bool? restriction;
 
     private bool isDragged, isHidden = true;
@@ -90,7 +91,9 @@ internal sealed class ArrowQuiverPanel : UIScript, IDraggable
 
     public void Select() => button.Select();
 
-    /// <summary>Restricts which cards the player can use during the tutorial.</summary>
+    /// <summary>
+    /// Allows or blocks this card during the tutorial. Until the restriction is lifted, dragging the card doesn't scroll the list.
+    /// </summary>
     /// <param name="isAllowed">Whether the player may use this card. Pass null to lift the restriction.</param>
     public void SetRestriction(bool? isAllowed)
     {

@@ -10,8 +10,7 @@ using Morvek.Common;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// List of the arrows that aren't in the quiver, starting with those that the player owns. Plain arrows aren't listed, because they don't
-/// need a slot.
+/// List of the arrows that aren't in the quiver, with owned arrows first. Plain arrows aren't listed, because they don't need a slot.
 /// </summary>
 internal sealed class ArrowsQuiverWindow : UIScript
 {
@@ -20,12 +19,12 @@ internal sealed class ArrowsQuiverWindow : UIScript
     /// <summary>Distance from the top edge of the window to the list, in canvas units.</summary>
     private const float ListTop = 118;
 
-    /// <summary>Space above the first row, in canvas units. Its cards rise into this space when the pointer is over them.</summary>
+    /// <summary>Space above the first row of cards, in canvas units. It leaves room for the cards to rise on hover.</summary>
     private const float TopPadding = 18;
 
     private const float ColumnGap = 18, RowGap = 24, BottomPadding = 36;
 
-    /// <summary>Space to the left of the cards for their shadows, in canvas units.</summary>
+    /// <summary>Space for card shadows to the left of the cards, in canvas units.</summary>
     private const float ShadowSpace = 40;
 
     private readonly ScrollView scroll;
@@ -45,7 +44,7 @@ internal sealed class ArrowsQuiverWindow : UIScript
         }
     }
 
-    /// <summary>Raised when the player presses the card of an arrow that they own, to put the arrow into the quiver.</summary>
+    /// <summary>Raised when the player clicks the card of an owned arrow to put the arrow into the quiver.</summary>
     public event Action<ArrowheadType>? CardClicked;
 
     public ArrowDragCallbacks DragCallbacks
@@ -74,7 +73,7 @@ internal sealed class ArrowsQuiverWindow : UIScript
         return side.Object.Add(new ArrowsQuiverWindow(scroll, cards, tooltip));
     }
 
-    /// <summary>Shows the cards of all arrows that aren't in the quiver.</summary>
+    /// <summary>Updates the list and lays out the cards of all arrows that aren't in the quiver.</summary>
     /// <param name="isInQuiver">Returns whether an arrow is in the quiver.</param>
     /// <param name="carried">The arrow being dragged, or <see cref="ArrowheadType.None"/>.</param>
     /// <param name="animated">Whether the cards slide to their positions. If false, the list also scrolls back to the top.</param>
@@ -95,14 +94,15 @@ internal sealed class ArrowsQuiverWindow : UIScript
 
     public int IndexOf(ArrowheadType arrow) => visibleCards.TakeWhile(card => card.Arrow != arrow).Count();
 
-    /// <summary>Selects the card at an index, or the last card if there are fewer.</summary>
+    /// <summary>Moves the focus to the card at the given index, or to the last card if there are fewer.</summary>
     public void SelectAt(int index)
     {
         if (visibleCards.Count > 0) visibleCards[Math.Min(index, visibleCards.Count - 1)].Select();
     }
 
     /// <summary>
-    /// Restricts the player to one arrow during the tutorial, and stops the list from scrolling. Pass null to lift the restriction.
+    /// Lets the player use only the given arrow's card during the tutorial, and stops the list from scrolling. Pass null to lift the
+    /// restriction.
     /// </summary>
     public void Restrict(ArrowheadType? arrow)
     {

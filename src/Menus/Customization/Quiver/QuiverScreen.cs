@@ -10,21 +10,21 @@ using Tamsel.UI;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// Page where the player chooses arrows for battles. It shows the open quiver, with all other arrows beside it. A dragged arrow keeps its
+/// Page where the player chooses arrows for battles. It shows the open quiver next to a list of all other arrows. A dragged arrow keeps its
 /// slot until it is dropped somewhere else.
 /// </summary>
 public sealed class QuiverScreen : UiScreen, IDropTarget
 {
     public const string PageName = "QuiverScreen";
 
-    /// <summary>Sounds that play when an arrow has been moved, and when it can't be moved.</summary>
+    /// <summary>Names of the sounds for a successful and a failed attempt to move an arrow.</summary>
     private const string PlacedSound = "ArrowPlaced", NotPlacedSound = "ArrowPlacingFailed";
 
     private readonly QuiverSlotsPanel slots;
     private readonly ArrowsQuiverWindow arrows;
     private readonly ArrowDragIcon icon;
 
-    /// <summary>The pointer that drags an arrow, or null.</summary>
+    /// <summary>The pointer that is dragging an arrow, or null if there is none.</summary>
     private PointerEvent? dragPointer;
 
     private QuiverScreen(QuiverSlotsPanel slots, ArrowsQuiverWindow arrows, ArrowDragIcon icon)
@@ -85,7 +85,9 @@ public sealed class QuiverScreen : UiScreen, IDropTarget
         DragEnded.Raise();
     }
 
-    /// <summary>Restricts the player to one arrow during the tutorial.</summary>
+    /// <summary>
+    /// Lets the player use only the given arrow during the tutorial. Call <see cref="RemoveArrowRestriction"/> to lift the restriction.
+    /// </summary>
     public void RestrictToArrow(ArrowheadType arrow)
     {
         arrows.Restrict(arrow);
@@ -98,10 +100,10 @@ public sealed class QuiverScreen : UiScreen, IDropTarget
         slots.SetBlocked(false);
     }
 
-    /// <summary>Returns the rectangle of an arrow's card, or null if there is no such card. The tutorial points to it.</summary>
+    /// <summary>Returns the rectangle of an arrow's card, or null if the arrow has no card. The tutorial points to it.</summary>
     public RectTransform? GetArrowCardRect(ArrowheadType arrow) => arrows.GetCardRect(arrow);
 
-    /// <summary>Returns the rectangle of the first slot. The tutorial points to it.</summary>
+    /// <summary>Returns the rectangle of the first quiver slot. The tutorial points to it.</summary>
     public RectTransform GetFirstSlotRect() => slots.Slots[0].Object.Rect;
 
     /// <summary>Cancels the drag when the page closes. The arrow stays in its previous slot or in the list.</summary>

@@ -11,29 +11,35 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Customization;
 
-/// <summary>Slot in the open quiver, drawn as one sheath of a fan. The player can press its arrow or drag it out.</summary>
+/// <summary>
+/// Slot for one arrow in the open quiver, where the slots are spread out like a fan. The player can click the arrow or drag it out to
+/// remove it.
+/// </summary>
 internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
 {
     private const float MoveSeconds = 0.25f, DropSeconds = 0.3f, DropHeight = 150;
 
-    /// <summary>How far the sheath rises under a dragged arrow, and under the pointer alone, in canvas units.</summary>
+    /// <summary>How far the slot rises under a dragged arrow, and under the pointer alone, in canvas units.</summary>
     private const float SelectedRise = 16, HoverRise = 5;
 
-    /// <summary>How fast the sheath rises, in canvas units per second.</summary>
+    /// <summary>Speed at which the slot rises and sinks, in canvas units per second.</summary>
     private const float RiseSpeed = 120;
 
-    /// <summary>Height of the arrow's centre above the front edge of a normal and of a folded sheath, in canvas units.</summary>
+    /// <summary>
+    /// Height of the arrow's centre above the top edge of the slot's front, in canvas units. The second value is for slots narrowed because
+    /// the dragged arrow doesn't fit.
+    /// </summary>
     private const float ArrowRise = 6, FoldedArrowRise = -34;
 
-    /// <summary>Horizontal scale of an arrow in a folded sheath.</summary>
+    /// <summary>Horizontal scale of an arrow in a slot narrowed because the dragged arrow doesn't fit.</summary>
     private const float FoldedArrowScale = 0.34f;
 
     private const float ArrowWidth = 240, ArrowHeight = 380;
 
-    /// <summary>Normal and minimum font size for the arrow's level. Long texts shrink to fit.</summary>
+    /// <summary>Normal and minimum font size for the arrow's level. Long text shrinks to fit.</summary>
     private const float LevelSize = 23, MinLevelSize = 18;
 
-    /// <summary>Distance from the front edge of the sheath down to the text with the arrow's level, in canvas units.</summary>
+    /// <summary>Distance from the top edge of the slot's front down to the level label, in canvas units.</summary>
     private const float LevelDepth = 110;
 
     private readonly Parts parts;
@@ -43,9 +49,7 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
 
     private Tween? moveTween, dropTween;
 
-    /// <summary>
-    /// Direction and width of the sheath as currently drawn, in degrees. They change gradually when the slots are rearranged.
-    /// </summary>
+    /// <summary>Current angle and width of the slot on the screen, in degrees. They are animated when the slots are rearranged.</summary>
     private float shownTurn, shownDegrees = Sheath.NormalDegrees;
 
     private float rise;
@@ -57,7 +61,7 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
 
     public event Action Clicked { add => parts.Button.Clicked += value; remove => parts.Button.Clicked -= value; }
 
-    /// <summary>Raised when the slot loses the focus.</summary>
+    /// <summary>Raised when the slot loses focus.</summary>
     public event Action? Deselected;
 
     public QuiverSlotType Kind { get; private set; }
@@ -72,12 +76,12 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
 
     public Sheath Sheath { get; private set; }
 
-    /// <summary>Direction of the sheath, in degrees from the centre line of the fan. Positive values are to the right.</summary>
+    /// <summary>Angle between the slot and the quiver's centre line, in degrees. Positive values are to the right.</summary>
     public float Turn { get; private set; }
 
     public ArrowDragCallbacks? DragCallbacks { get; set; }
 
-    /// <summary>Whether the dragged arrow fits into this slot and no other arrow is in it.</summary>
+    /// <summary>Whether the dragged arrow fits into this slot and no other arrow occupies it.</summary>
     private bool IsWanted => carriedArrow != ArrowheadType.None && Sheath.Degrees == Sheath.SpreadDegrees && (IsEmpty || isArrowCarried);
 
     /// <summary>The arrow to draw: the dragged arrow, as an outline, if it fits into this slot. Otherwise, the arrow in the slot.</summary>
@@ -109,7 +113,7 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
         level.Rect.Anchor(0.5f, 1).AnchoredPosition = new(0, -Sheath.BackRise - LevelDepth);
         return slot = place.Add(new QuiverSlot(new(button, arrow, level)));
 
-        // Moves the origin to the hinge of the fan.
+        // Moves the origin to the quiver's pivot.
         static Paper FromHinge(Paper p, Vector2 size)
         {
             p.Canvas.Translate(size.X / 2, size.Y + OpenQuiver.OuterRimRadius);
@@ -125,11 +129,11 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
         Object.SetActive(kind != QuiverSlotType.Locked);
     }
 
-    /// <summary>Moves the slot to its position in the fan.</summary>
-    /// <param name="degrees">Width of the sheath, in degrees.</param>
-    /// <param name="turn">Direction of the sheath, as for <see cref="Turn"/>.</param>
+    /// <summary>Moves the slot to its position in the fan-shaped quiver.</summary>
+    /// <param name="degrees">Width of the slot, in degrees.</param>
+    /// <param name="turn">New value of <see cref="Turn"/>, in degrees.</param>
     /// <param name="carried">The arrow being dragged, or <see cref="ArrowheadType.None"/>. Its own slot shows only its outline.</param>
-    /// <param name="animated">Whether the slot slides to its position.</param>
+    /// <param name="animated">Whether to animate the movement.</param>
     public void Arrange(float degrees, float turn, ArrowheadType carried, bool animated)
     {
         Sheath = new(Kind == QuiverSlotType.Random ? Sheath.RandomSlot : (int)Kind - 1, degrees);
@@ -177,7 +181,7 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
 
     public void OnDeselect() => Deselected?.Invoke();
 
-    /// <summary>Raises or lowers the sheath gradually.</summary>
+    /// <summary>Raises or lowers the slot gradually.</summary>
     protected override void OnFrame()
     {
         float targetRise = FindTargetRise();
@@ -211,9 +215,7 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
         WriteLevel(ProfileManager.GetArrowLevel(Arrow));
     }
 
-    /// <summary>
-    /// Writes the arrow's level on the sheath. If there isn't enough space for the word "Level", only the number appears.
-    /// </summary>
+    /// <summary>Writes the arrow's level on the slot. If there isn't enough space for the word "Level", only the number appears.</summary>
     private void WriteLevel(int level)
     {
         parts.Level.MinFontSize = 0;
@@ -235,7 +237,7 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
 
     private sealed record Parts(Button Button, Painting Arrow, Label Level);
 
-    /// <summary>The area of a slot that reacts to the pointer. Like the sheath, it gets narrower towards the bottom.</summary>
+    /// <summary>Hit area of a slot. It gets narrower towards the bottom, like the slot itself.</summary>
     private sealed class SheathArea : Graphic
     {
         private readonly Func<Sheath> sheath;

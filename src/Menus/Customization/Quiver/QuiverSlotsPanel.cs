@@ -11,17 +11,19 @@ using Morvek.Common;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// The open quiver, drawn as a fan with a sheath for each slot. While the player drags an arrow, matching slots become wider and the others
-/// fold up. Every change is saved immediately.
+/// The open quiver, with its slots spread out like a fan. While the player drags an arrow, matching slots become wider and the others
+/// narrower. Every change is saved immediately.
 /// </summary>
 internal sealed class QuiverSlotsPanel : UIScript
 {
     private const int MaxSlots = 9;
 
-    /// <summary>Minimum and maximum distance from the hinge of the fan for dropping an arrow into a slot, in canvas units.</summary>
+    /// <summary>
+    /// Minimum and maximum distance from the quiver's pivot at which an arrow can be dropped into a slot, in canvas units.
+    /// </summary>
     private const float MinDropDistance = 100, MaxDropDistance = 760;
 
-    /// <summary>How far the quiver extends to either side of its centre line, in degrees.</summary>
+    /// <summary>Angle between the quiver's centre line and either side of its hit area, in degrees.</summary>
     private const float HalfAngle = 48;
 
     /// <summary>Slot kinds, from left to right.</summary>
@@ -125,8 +127,8 @@ internal sealed class QuiverSlotsPanel : UIScript
         Save();
     }
 
-    /// <summary>Returns the slot at a position on the screen, or null if there is none or if the arrow doesn't fit into it.</summary>
-    /// <param name="pixels">Position on the screen, in pixels.</param>
+    /// <summary>Returns the slot at a screen position, or null if there is none or the arrow doesn't fit into it.</summary>
+    /// <param name="pixels">Screen position, in pixels.</param>
     /// <param name="arrow">The arrow that the player is dragging.</param>
     public QuiverSlot? Find(Vector2 pixels, ArrowheadType arrow)
     {
@@ -148,9 +150,9 @@ internal sealed class QuiverSlotsPanel : UIScript
         foreach (var slot in Slots) slot.IsSelected = slot == selected;
     }
 
-    /// <summary>Arranges the slots in a fan.</summary>
+    /// <summary>Spreads out the slots like a fan. Slots that fit the dragged arrow become wider, and the others narrower.</summary>
     /// <param name="carried">The arrow being dragged, or <see cref="ArrowheadType.None"/>.</param>
-    /// <param name="animated">Whether the slots slide to their positions.</param>
+    /// <param name="animated">Whether to animate the movement.</param>
     public void Arrange(ArrowheadType carried, bool animated)
     {
         bool isCalm = carried == ArrowheadType.None;
@@ -181,7 +183,7 @@ internal sealed class QuiverSlotsPanel : UIScript
         }
     }
 
-    /// <summary>Shows a tooltip that explains an empty slot.</summary>
+    /// <summary>Shows a tooltip that explains what an empty slot is for.</summary>
     public void Explain(QuiverSlot slot) => UITooltipManager.I.ShowTooltip(tooltip.Id, slot.Object.Rect, slot.Kind);
 
     /// <summary>Blocks or unblocks pointer input for the quiver. Used by the tutorial.</summary>
@@ -202,7 +204,7 @@ internal sealed class QuiverSlotsPanel : UIScript
         TooltipContents.AddText(make, card, Localization.Get("lbl_quiver_place"));
     }
 
-    /// <summary>Sorts the slots by depth, with the centre of the fan on top.</summary>
+    /// <summary>Sorts the slots by depth, with those in the centre of the quiver on top.</summary>
     private void SortByDepth()
     {
         foreach (var slot in Slots.OrderByDescending(static slot => MathF.Abs(slot.Turn))) slot.Transform.BringToFront();
@@ -211,8 +213,8 @@ internal sealed class QuiverSlotsPanel : UIScript
     private QuiverSlot? FindFreeSlot(QuiverSlotType kind) => Slots.FirstOrDefault(slot => slot.Kind == kind && slot.IsEmpty);
 
     /// <summary>
-    /// Converts a position on the screen to a direction and a distance from the hinge of the fan. The direction is in degrees from the
-    /// centre line, and the distance in canvas units.
+    /// Converts a screen position to polar coordinates around the quiver's pivot: the angle from the centre line, in degrees, and the
+    /// distance in canvas units.
     /// </summary>
     private (float Turn, float Distance) ToPolar(Vector2 pixels)
     {

@@ -21,18 +21,18 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
     private const int FlagPose = 3, HeadPose = 4, BowPose = 5, TalkPose = 6;
     private const float PoseSeconds = 0.36f, TurnSeconds = 0.2f;
 
-    /// <summary>Rotation of the archer per canvas unit of dragging, in degrees.</summary>
+    /// <summary>Rotation of the archer per canvas unit of horizontal dragging, in degrees.</summary>
     private const float DegreesPerUnit = -0.5f;
 
     private const float TabGap = 12;
 
     /// <summary>
-    /// Last tutorial step that tells the player what to wear. Outfit changes are reported to analytics only after this step.
+    /// Zero-based index of the last tutorial step about the archer's outfit. Outfit changes are reported to analytics only after this step.
     /// </summary>
     private const int LastOutfitStep = 9;
 
     /// <summary>
-    /// Last tutorial step that tells the player how to decorate the flag. Flag changes are reported to analytics only after this step.
+    /// Zero-based index of the last tutorial step about decorating the flag. Flag changes are reported to analytics only after this step.
     /// </summary>
     private const int LastFlagStep = 11;
 
@@ -129,13 +129,13 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
     /// <summary>Called when a dragged emoji or phrase is released anywhere on the page.</summary>
     public void OnDrop(PointerEvent pointer) => slotPanels.GetValueOrDefault(kind)?.Drop(pointer);
 
-    /// <summary>Switches to a tab.</summary>
+    /// <summary>Switches to the given tab, unless it is already shown.</summary>
     public void OnClick_ItemBtn(CustomizeWindowType tab)
     {
         if (GetWindowType(kind) != tab) ShowKind(Kinds.First(kind => GetWindowType(kind) == tab));
     }
 
-    /// <summary>Returns the item list of a tab. All tabs share the same one.</summary>
+    /// <summary>Returns the item list on the right side of the page, which all tabs share.</summary>
     public CustomizeWindow GetRightWindow(CustomizeWindowType tab) => window;
 
     public void LockInput()
@@ -155,14 +155,14 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
     /// <summary>Whether items of a kind are for chatting in battle (emojis and phrases) rather than for wearing.</summary>
     internal static bool IsChatKind(CustomizeItemType kind) => chatKinds.Contains(kind);
 
-    /// <summary>Returns the panel with the slots for emojis or for phrases.</summary>
+    /// <summary>Returns the panel with the player's emoji slots or phrase slots.</summary>
     internal SlotPanelCustomize GetSlotPanel(CustomizeItemType kind) => slotPanels[kind];
 
     /// <summary>
-    /// Adds a sticker and lets the player carry it onto the flag. Returns false if the flag is full or they are already carrying one.
+    /// Adds a sticker, which the player then moves onto the flag. Returns false if the flag is full or they are already moving one.
     /// </summary>
-    /// <param name="sticker">The sticker to add. If the player doesn't own it, they only try it on.</param>
-    /// <param name="pointer">The pointer that drags the sticker, or null if the player moves it with keys or a gamepad.</param>
+    /// <param name="sticker">The sticker to add. If the player doesn't own it, they only preview it.</param>
+    /// <param name="pointer">The pointer dragging the sticker, or null if the player moves it with keys or a gamepad.</param>
     internal bool TakeSticker(StickerData sticker, PointerEvent? pointer)
     {
         window.Choose(sticker);
