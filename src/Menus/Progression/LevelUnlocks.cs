@@ -9,7 +9,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Progression;
 
-/// <summary>The arenas, worlds and arrows that the player unlocks by levelling up.</summary>
+/// <summary>Looks up and grants the arenas, worlds and arrows that players unlock by levelling up.</summary>
 public static class LevelUnlocks
 {
     /// <summary>Returns the player level that unlocks an arena, or 0 if the arena is unlocked from the start.</summary>
@@ -21,7 +21,7 @@ public static class LevelUnlocks
     /// <summary>Returns the player level that unlocks an arrow, or 0 if the arrow is unlocked from the start.</summary>
     public static int GetArrowLevel(ArrowheadType arrow) => GetLevel(LevelProgressRewarType.Arrow, arrow.ToString());
 
-    /// <summary>Returns a text that tells the player how to unlock an arrow.</summary>
+    /// <summary>Returns the text that tells the player how to unlock the given arrow.</summary>
     public static string DescribeUnlock(ArrowheadType arrow) => GetArrowLevel(arrow) switch
     {
         0 => Localization.Get("lbl_Locked"),
@@ -30,8 +30,8 @@ public static class LevelUnlocks
     };
 
     /// <summary>
-    /// Unlocks everything that new players start with, and the arenas, worlds and arrows of all levels whose rewards the player has
-    /// claimed. An update may have added to both. Nothing is ever taken away.
+    /// Unlocks the starting content, and the arenas, worlds and arrows of all levels whose rewards the player has claimed. This includes
+    /// content that a game update has added to those levels. Never removes anything.
     /// </summary>
     public static void GrantUnlocks()
     {

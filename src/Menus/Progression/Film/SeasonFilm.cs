@@ -10,62 +10,62 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// The film that introduces a new season. The season's scenery lights up from its lamp outwards, and the player's archer walks in. Then
-/// three prizes rise from behind a hill, the rarest last, and the season's name appears.
+/// The cutscene that introduces a new battle pass season. The scenery lights up from its lamp outwards, and the player's archer walks in.
+/// Then three prizes rise from behind a hill, the rarest last, and the season's name appears.
 /// </summary>
 public sealed class SeasonFilm : Graphic
 {
-    /// <summary>Duration of the film, in seconds.</summary>
+    /// <summary>Duration of the cutscene, in seconds.</summary>
     public const float Length = 8;
 
     private const string Template = "Video/Season";
 
-    /// <summary>Time of an event in the film, in seconds from the start.</summary>
+    /// <summary>Event times, in seconds from the start of the cutscene.</summary>
     private const float FirstStepTime = 0.5f, ArcherEnterTime = 2.2f, ArcherStopTime = 4.5f, FirstPrizeTime = 4.6f, NameTime = 6.9f;
 
-    /// <summary>Interval between two lighting steps, and between two prizes, in seconds.</summary>
+    /// <summary>Delays between the scenery's lighting steps and between the prizes, in seconds.</summary>
     private const float StepInterval = 0.33f, PrizeInterval = 0.6f;
 
-    /// <summary>Time that a prize takes to rise, in seconds.</summary>
+    /// <summary>Time that each prize takes to rise into view, in seconds.</summary>
     private const float PrizeRiseSeconds = 0.7f;
 
     /// <summary>
-    /// Maximum time of the landmark's reaction to the rarest prize, in seconds. It is the same reaction as to a headshot in battle. The
-    /// film freezes it just before its end, so the landmark doesn't return to normal.
+    /// Point at which the landmark's reaction to the rarest prize is frozen, in seconds from its start. The landmark reacts as it does to a
+    /// headshot in battle. Freezing the reaction just before its end keeps the landmark from returning to normal.
     /// </summary>
     private const float MaxReactionTime = 2.9f;
 
     /// <summary>Height of the archer's head, in canvas units.</summary>
     private const float HeadHeight = 122;
 
-    /// <summary>Distance beyond the left edge of the window from which the archer walks in, in canvas units.</summary>
+    /// <summary>How far outside the left edge of the window the archer starts, in canvas units.</summary>
     private const float EntryDistance = 180;
 
-    /// <summary>Minimum distance of the archer from the left edge of the window, in canvas units.</summary>
+    /// <summary>Minimum distance from the left edge of the window to the archer's final position, in canvas units.</summary>
     private const float MinMargin = 245;
 
-    /// <summary>Minimum distance of the prizes from the right edge of the window, in canvas units.</summary>
+    /// <summary>Minimum distance from the right edge of the window to the prizes' final positions, in canvas units.</summary>
     private const float PrizeMargin = 210;
 
-    /// <summary>Distance that the archer covers in two steps, in canvas units.</summary>
+    /// <summary>Distance that the archer covers in one walk cycle of two steps, in canvas units.</summary>
     private const float StrideLength = 264;
 
-    /// <summary>Wind from -1 (to the left) to 1 (to the right), for the scenery and for the archer.</summary>
+    /// <summary>Wind acting on the scenery and on the archer, from -1 (left) to 1 (right).</summary>
     private const float SceneryWind = 0.3f, ArcherWind = -0.7f;
 
     private const float PrizeSize = 112, HaloSize = 132, NameLeft = 96, NameSize = 130, NameWidth = 1240;
 
-    /// <summary>The y coordinate from which the prizes rise. The hill hides them there.</summary>
+    /// <summary>Initial y coordinate of the prizes, hidden behind the hill.</summary>
     private const float PrizeStartY = 1150;
 
     private static readonly SKPoint archerPosition = P(330, 870), centre = P(Style.W / 2, Style.H / 2);
 
-    /// <summary>Where the prizes stop. The rarest prize comes last and rises highest.</summary>
+    /// <summary>Final positions of the prizes. The last and highest one belongs to the rarest prize.</summary>
     private static readonly SKPoint[] prizePositions = [P(668, 460), P(1346, 460), P(1003, 312)];
 
     private readonly PaperWorld world, night;
     private readonly Step[] steps;
-    /// <summary>Pictures of the scenery's layers, unlit and lit. The layer is null for the hill in front.</summary>
+    /// <summary>Pre-rendered images of the scenery layers, unlit and lit. The layer is null for the hill in the foreground.</summary>
     private readonly Dictionary<(Depth? Layer, bool IsLit), PreparedPicture> sceneryPictures = [];
     private readonly List<RisingPrize> risingPrizes = [];
     private readonly Wispling archer;
@@ -84,12 +84,10 @@ public sealed class SeasonFilm : Graphic
         foreach (var prize in FindPrizes(season)) risingPrizes.Add(new(prize, world));
     }
 
-    /// <summary>Current position in the film, in seconds.</summary>
+    /// <summary>Playback position, in seconds from the start of the cutscene.</summary>
     public float Seconds { get; private set; }
 
-    /// <summary>
-    /// Whether all pictures have been painted and the film can start. Always true if the game runs without drawing anything.
-    /// </summary>
+    /// <summary>Whether all images are ready and the cutscene can start. Always true if the game runs headless.</summary>
     public bool IsReady
     {
         get
@@ -101,7 +99,7 @@ public sealed class SeasonFilm : Graphic
 
     public bool IsPlaying { get; set; }
 
-    /// <summary>Number of lighting steps that have already happened.</summary>
+    /// <summary>Number of lighting steps completed so far. Each step lights up part of the scenery.</summary>
     private int LitStepCount => (int)Math.Clamp((Seconds - FirstStepTime) / StepInterval, 0, steps.Length);
 
     public static void Register() => Templates.Register(Template, static parent => Build((RectTransform)parent!, BattlePassManager.CurrentSeasonSettings!));
@@ -186,7 +184,7 @@ public sealed class SeasonFilm : Graphic
         new(null, Depth.Middle, Depth.Near), new(null, Depth.Nearest),
     ];
 
-    /// <summary>Draws a layer of the scenery unlit, then draws the part that is already lit on top.</summary>
+    /// <summary>Draws a scenery layer unlit, then draws the parts that are already lit on top.</summary>
     private void DrawLayer(Paper day, Paper dark, Depth layer, SceneryState moment)
     {
         var unlit = steps.Skip(LitStepCount).Where(step => step.Layers.Contains(layer)).ToArray();
@@ -206,7 +204,7 @@ public sealed class SeasonFilm : Graphic
         }
     }
 
-    /// <summary>Starts painting the pictures on other threads, at the right size for the window.</summary>
+    /// <summary>Starts painting all images on background threads, at the resolution that fits the window.</summary>
     private void PreparePictures()
     {
         paintedSize = Rect.Size;
@@ -248,7 +246,10 @@ public sealed class SeasonFilm : Graphic
     /// </summary>
     private float GetShift() => MathF.Max(0, GetLeftEdge() + MinMargin - archerPosition.X);
 
-    /// <summary>Returns where a prize stops. In a narrow window, the prizes move closer together so that the last one is visible.</summary>
+    /// <summary>
+    /// Returns the final position of the prize with the given index. In a narrow window, the prizes move closer together so that the last
+    /// one is visible.
+    /// </summary>
     private SKPoint GetPrizePosition(int prize)
     {
         float left = prizePositions[0].X, width = prizePositions[1].X - left, shift = GetShift();
@@ -259,7 +260,7 @@ public sealed class SeasonFilm : Graphic
     /// <summary>Returns the x coordinate of the window's left edge, in canvas units. It is negative in a wide window.</summary>
     private float GetLeftEdge() => centre.X - Rect.Width / 2 / PaperBackground.GetScale(Rect.Size);
 
-    /// <summary>Returns the x coordinate of the archer, who comes in fast and slows down.</summary>
+    /// <summary>Returns the archer's current x coordinate. The archer enters fast and slows down.</summary>
     private float GetArcherX()
     {
         float left = 1 - Math.Clamp((Seconds - ArcherEnterTime) / (ArcherStopTime - ArcherEnterTime), 0, 1);
@@ -309,10 +310,10 @@ public sealed class SeasonFilm : Graphic
     /// <param name="Layers">Layers that light up, or the layer that contains the sheet.</param>
     private sealed record Step(int? Sheet, params Depth[] Layers);
 
-    /// <summary>A prize with a halo, which turns until the prize has risen.</summary>
+    /// <summary>A prize with a halo that rotates until the prize has fully risen.</summary>
     private sealed class RisingPrize
     {
-        /// <summary>Angle through which the halo turns while the prize rises, in degrees.</summary>
+        /// <summary>Angle by which the halo rotates while the prize rises, in degrees.</summary>
         private const float HaloTurn = 28;
 
         private readonly PreparedPicture haloPicture, prizePicture;
@@ -342,9 +343,9 @@ public sealed class SeasonFilm : Graphic
 
         public PreparedPicture[] Pictures => [haloPicture, prizePicture];
 
-        /// <summary>Draws the prize on its way up from behind the hill.</summary>
+        /// <summary>Draws the prize as it rises from behind the hill.</summary>
         /// <param name="canvas">Canvas to draw on.</param>
-        /// <param name="target">Where the prize stops.</param>
+        /// <param name="target">Final position of the prize.</param>
         /// <param name="progress">Progress from 0 (hidden) to 1 (risen). Other values are clamped.</param>
         public void Draw(SKCanvas canvas, SKPoint target, float progress)
         {

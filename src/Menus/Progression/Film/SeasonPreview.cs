@@ -4,28 +4,28 @@ using Tamsel.UI;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Plays the film that introduces a new season, once per device. It plays when the menus open after the game has started, or otherwise when
-/// the player opens the battle pass.
+/// Plays the cutscene of a new battle pass season, once per device. It plays when the menus first open after the game has started, or
+/// otherwise when the player opens the battle pass page.
 /// </summary>
 public static class SeasonPreview
 {
     /// <summary>
-    /// Whether the film may play the next time the menus open. Only true right after the game has started, for players who have completed
-    /// the tutorial.
+    /// Whether the season's cutscene may play the next time the menus open. Only true right after the game has started, for players who
+    /// have completed the tutorial.
     /// </summary>
     internal static bool MayPlayWithMenus { get; set; }
 
     extension(BattlePassManager)
     {
-        /// <summary>Whether the film of the current season has already been played on this device.</summary>
+        /// <summary>Returns whether the current season's cutscene has already been played on this device.</summary>
         public static bool IsCurrentSeasonViewed() => SaveProvider.GetViewedSeasonIndex() >= BattlePassManager.GetCurrentSeasonNumber;
 
         /// <summary>
-        /// Plays the film if the player hasn't seen it yet. It doesn't play on the player's first day, when everything is new. Call this
-        /// while a transition covers the screen.
+        /// Plays the current season's cutscene if the player hasn't seen it yet. It doesn't play on the player's first day, when everything
+        /// is new. Call this while a transition covers the screen.
         /// </summary>
         /// <param name="onClosed">
-        /// Called when the player closes the film and stays on the current page, or immediately if the film doesn't play.
+        /// Called when the player closes the cutscene and stays on the current page, or immediately if the cutscene doesn't play.
         /// </param>
         public static void PlayPreview(Action? onClosed = null)
         {
@@ -34,8 +34,8 @@ public static class SeasonPreview
             else onClosed?.Invoke();
         }
 
-        /// <summary>Plays the film of the current season, even if the player has already seen it.</summary>
-        /// <param name="onClosed">Called when the player closes the film and stays on the current page.</param>
+        /// <summary>Plays the current season's cutscene, even if the player has already seen it.</summary>
+        /// <param name="onClosed">Called when the player closes the cutscene and stays on the current page.</param>
         public static void ShowPreview(Action? onClosed = null)
         {
             if (BattlePassManager.CurrentSeasonSettings is not { } season) return;

@@ -13,14 +13,14 @@ using Tamsel.UI;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Page that plays a film in the whole window, without the menu music. A click or Escape closes the film. After its last scene, it stays
-/// open until the player presses one of the two buttons.
+/// Full-screen page that plays a cutscene, with the menu music suspended. The player can skip the cutscene with a click or Escape. After
+/// the last scene, the page stays open until the player closes it or continues to the rewards.
 /// </summary>
 public sealed class VideoProvider : UIScript
 {
     public const string PageName = "VideoProvider";
 
-    /// <summary>When the buttons appear, in seconds from the start of the film.</summary>
+    /// <summary>When the buttons appear, in seconds from the start of the cutscene.</summary>
     private const float ButtonsTime = 7.6f;
 
     private readonly Parts parts;
@@ -66,15 +66,14 @@ public sealed class VideoProvider : UIScript
         root.Object.Add(new VideoProvider(new(anywhere, screen, action, cross, root.Object.Add<UIOnHardBack>())));
     }
 
-    /// <summary>Opens the page and plays a film. Call this while a transition covers the screen.</summary>
-    /// <param name="id">ID of the film.</param>
-    /// <param name="onAction">
-    /// Called while a transition covers the screen, after the player has pressed the button that leads to the rewards.
-    /// </param>
+    /// <summary>Opens the page and plays a cutscene. Call this while a transition covers the screen.</summary>
+    /// <param name="id">ID of the cutscene.</param>
+    /// <param name="onAction">Called after the player has pressed the rewards button, while a transition covers the screen.</param>
     /// <param name="onClose">
-    /// Called while a transition covers the screen, after the player has closed the film. Called immediately if there is no such film.
+    /// Called after the player has closed the cutscene, while a transition covers the screen. Called immediately if there is no cutscene
+    /// with this ID.
     /// </param>
-    /// <param name="onFinished">Called when the film ends or the player leaves it, before the other callbacks.</param>
+    /// <param name="onFinished">Called when the cutscene ends or the player leaves it, before the other callbacks.</param>
     public static void Play(GameVideoId id, Action? onAction, Action? onClose, Action? onFinished = null)
     {
         if (SettingsProvider.GetGameVideoSettings().GetClip(id) is not { } clip || UiController.GetPanel<VideoProvider>(PageName) is not { } player)

@@ -16,8 +16,8 @@ using Tamsel.UI;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// The level map: a road through all worlds, with a reward at each level. The player's archer walks to each newly reached level and
-/// collects its reward. If the player leaves early, the remaining rewards wait for the next visit.
+/// Page with the level map, a road through all worlds with a reward for each player level. The player's archer walks to each newly reached
+/// level and collects its reward. If the player leaves early, the remaining rewards wait for the next visit.
 /// </summary>
 public sealed class LevelMapPopup : UiScreen
 {
@@ -33,19 +33,19 @@ public sealed class LevelMapPopup : UiScreen
     private const float NextWalkDelay = 0.6f;
     private const float FillSeconds = 0.5f;
 
-    /// <summary>Time until the opening reward popup hides the map, in seconds.</summary>
+    /// <summary>Time until the reward popup has opened and covers the map, in seconds.</summary>
     private const float PopupOpenSeconds = 0.5f;
 
-    /// <summary>Music volume while a reward is shown.</summary>
+    /// <summary>Music volume while a reward is shown, from 0 (silent) to 1 (normal).</summary>
     private const float QuietMusicVolume = 0.6f;
 
-    /// <summary>How far the completed part of the road extends beyond the archer before the first walk, in levels.</summary>
+    /// <summary>How far the completed part of the road extends ahead of the archer before the first walk, in levels.</summary>
     private const float InitialLead = 0.5f;
 
-    /// <summary>Distance from the centre of the screen beyond which a zone's landscape is removed from memory, in screen widths.</summary>
+    /// <summary>Maximum distance from the centre of the screen at which a zone's landscape is kept in memory, in screen widths.</summary>
     private const float MaxLandDistance = 1.8f;
 
-    /// <summary>Distance from the last level to the end of the map, in canvas units.</summary>
+    /// <summary>Distance from the highest level to the end of the map, in canvas units.</summary>
     private const float EndMargin = 450;
 
     private readonly Parts parts;
@@ -59,7 +59,9 @@ public sealed class LevelMapPopup : UiScreen
     /// <summary>Music volume to restore after a reward has been shown, or null if the volume is unchanged.</summary>
     private float? musicVolume;
 
-    /// <summary>Map position at the centre of the screen, in canvas units. Restored when the window is resized.</summary>
+    /// <summary>
+    /// Most recent map x coordinate at the centre of the screen, in canvas units. Used to keep the view centred when the window is resized.
+    /// </summary>
     private float lastViewCentre;
 
     private LevelMapPopup(Parts parts)
@@ -84,7 +86,7 @@ public sealed class LevelMapPopup : UiScreen
 
     private float Scale => MapContent.LocalScale.X;
 
-    /// <summary>Map position currently at the centre of the screen, in canvas units.</summary>
+    /// <summary>Map x coordinate currently at the centre of the screen, in canvas units.</summary>
     private float ViewCentre => (parts.Scroll.Viewport.Width / 2 - MapContent.AnchoredPosition.X) / Scale;
 
     public static void Build(UiController pages)
@@ -164,7 +166,7 @@ public sealed class LevelMapPopup : UiScreen
         OnScrollUpdate();
 
         int level = Profile.PlayerLevel;
-        int barLevel = Math.Min(level, LastLevel - 1);     // on the last level, the bar stays full
+        int barLevel = Math.Min(level, LastLevel - 1);     // at the highest level, the bar stays full
         int barStartExp = ProfileManager.GetTotalExpForLevel(barLevel);
         int neededExp = ProfileManager.GetTotalExpForLevel(barLevel + 1) - barStartExp;
         ApplyWorld(walker.World);
@@ -196,8 +198,8 @@ public sealed class LevelMapPopup : UiScreen
     }
 
     /// <summary>
-    /// Returns how much of the road is completed, in levels, including the progress towards the next level. At the last level, the whole
-    /// road is completed.
+    /// Returns the level up to which the road is completed. The fraction is the progress towards the next level. At the highest level, the
+    /// whole road is completed.
     /// </summary>
     private static float GetCompletedUntil()
     {
@@ -263,10 +265,11 @@ public sealed class LevelMapPopup : UiScreen
     }
 
     /// <summary>
-    /// Gradually extends the completed part of the road to a level, with a sound if it gets longer. It never ends behind the archer.
+    /// Animates the completed part of the road until it reaches the given level, with a sound if it gets longer. It never ends behind the
+    /// archer.
     /// </summary>
     /// <param name="seconds">Duration of the animation, in seconds.</param>
-    /// <param name="target">Level up to which the road will be completed.</param>
+    /// <param name="target">Level up to which the road is completed at the end of the animation.</param>
     /// <param name="onProgress">Called every frame with the animation's progress, from 0 to 1.</param>
     private IEnumerator ExtendRoad(float seconds, float target, Action<float>? onProgress = null)
     {
@@ -298,7 +301,7 @@ public sealed class LevelMapPopup : UiScreen
     }
 
     /// <summary>Scales the map to the height of the window.</summary>
-    /// <param name="centre">Map position to show at the centre of the screen, in canvas units.</param>
+    /// <param name="centre">Map x coordinate to show at the centre of the screen, in canvas units.</param>
     private void FitToWindow(float centre)
     {
         float scale = parts.Scroll.Viewport.Height / Style.H;
@@ -306,7 +309,7 @@ public sealed class LevelMapPopup : UiScreen
         ScrollTo(centre);
     }
 
-    /// <summary>Scrolls a map position to the centre of the screen, or as close as the ends of the map allow.</summary>
+    /// <summary>Scrolls a map x coordinate to the centre of the screen, or as close as the ends of the map allow.</summary>
     private void ScrollTo(float centre)
     {
         float view = parts.Scroll.Viewport.Width;

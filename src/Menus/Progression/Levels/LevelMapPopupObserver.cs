@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Shows a tooltip with the required level when the player clicks a reward's sign on the level map.</summary>
+/// <summary>Shows a tooltip with the required player level when the player clicks a locked reward on the level map.</summary>
 internal sealed class LevelMapPopupObserver : UIScript
 {
     private UITooltipSpot tooltipSpot = null!;

@@ -7,7 +7,7 @@ using Morvek.Common;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// The controls above the level map: a back button, the player's level and their experience. Their colours match the archer's current zone.
+/// Top bar of the level map, with a back button and the player's level and experience. Its colours match the archer's current zone.
 /// </summary>
 internal sealed class LevelMapTop(PaperWorld world, Label level, ProgressBarUiComponent experience) : UIScript
 {

@@ -5,7 +5,9 @@ using SkiaSharp;
 
 namespace Kelthorn.Progression;
 
-/// <summary>The road of the level map. The completed part is a gold line, and the rest is dotted.</summary>
+/// <summary>
+/// The road that connects the levels on the level map. The part that the player has completed is a gold line, and the rest is dotted.
+/// </summary>
 public sealed class LevelRoad : UIScript
 {
     /// <summary>Distance between the points that make up the gold line, in canvas units.</summary>

@@ -8,10 +8,10 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Progression;
 
-/// <summary>The player's archer on the level map.</summary>
+/// <summary>The player's archer, who walks from level to level on the level map.</summary>
 public sealed class LevelWalker : UIScript
 {
-    /// <summary>Name of a move to pass to <see cref="Play"/>.</summary>
+    /// <summary>Names of the animations that <see cref="Play"/> accepts.</summary>
     public const string Walk = "walk", Cheer = "cheer", Rest = "hero";
 
     private const float HeadHeight = 78, Width = 300, Height = 320;
@@ -26,7 +26,7 @@ public sealed class LevelWalker : UIScript
         LevelPosition = 1;
     }
 
-    /// <summary>Position on the road, in levels. 2.5 is halfway between levels 2 and 3.</summary>
+    /// <summary>Position on the level map's road, in levels. 2.5 is halfway between levels 2 and 3.</summary>
     public float LevelPosition
     {
         get;
@@ -57,7 +57,8 @@ public sealed class LevelWalker : UIScript
     }
 
     /// <summary>
-    /// Plays <see cref="Walk"/>, <see cref="Cheer"/> or <see cref="Rest"/>. Walking continues until another move is played.
+    /// Plays one of the animations <see cref="Walk"/>, <see cref="Cheer"/> and <see cref="Rest"/>. Walking loops until another animation is
+    /// played.
     /// </summary>
     public void Play(string move) => archer.Motion.Play(move);
 

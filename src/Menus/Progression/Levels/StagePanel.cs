@@ -23,7 +23,7 @@ public sealed class StagePanel : UIScript
     private const float TurnSeconds = 0.3f;
     private const float LiftSeconds = 0.4f;
 
-    /// <summary>Space around the pictures for their shadows, in canvas units.</summary>
+    /// <summary>Space around the images for their shadows, in canvas units.</summary>
     private const float ShadowOverhang = 30;
 
     /// <summary>How far the sign rises when the archer arrives, in canvas units.</summary>
@@ -34,7 +34,7 @@ public sealed class StagePanel : UIScript
     private readonly Parts parts;
     private SKImage? flag;
 
-    /// <summary>The values that the current pictures show, or null if nothing has been painted yet. Used to detect changes.</summary>
+    /// <summary>Values that determine the current images, compared to detect changes. Null until the images are first created.</summary>
     private object? paintedState;
 
     /// <summary>Whether this is the next level ahead of the archer, which has a larger sign.</summary>
@@ -128,7 +128,7 @@ public sealed class StagePanel : UIScript
         _ => isNextLevel ? (new(232, 286), 96) : (new(176, 214), 70),
     };
 
-    /// <summary>Creates a picture that is painted on other threads, so the map scrolls smoothly.</summary>
+    /// <summary>Creates a sprite that is painted on background threads, so the map scrolls smoothly.</summary>
     private Sprite CreateSprite(Vector2 size, Action<Paper> draw) => new(size, canvas =>
     {
         using var paper = new Paper(canvas, world);

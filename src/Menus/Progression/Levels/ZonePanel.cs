@@ -9,8 +9,8 @@ using SkiaSharp;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// A zone of the level map, with its name and the landscape of one world. The landscape is painted on other threads before it scrolls into
-/// view.
+/// A section of the level map, showing the landscape of one world and the zone's name. The landscape is painted on background threads
+/// before it scrolls into view.
 /// </summary>
 public sealed class ZonePanel : UIScript
 {
@@ -23,7 +23,7 @@ public sealed class ZonePanel : UIScript
     private ZonePanel(PaperWorld world, LandGraphic land, Label name, float left, float right) =>
         (World, this.land, this.name, Left, this.right) = (world, land, name, left, right);
 
-    /// <summary>Map position of the zone's left edge, in canvas units.</summary>
+    /// <summary>Map x coordinate of the zone's left edge, in canvas units.</summary>
     public float Left { get; }
 
     public PaperWorld World { get; }
@@ -32,8 +32,8 @@ public sealed class ZonePanel : UIScript
     /// <param name="landLayer">Parent of the landscapes of all zones.</param>
     /// <param name="nameLayer">Parent of the names of all zones, in front of the landscapes.</param>
     /// <param name="number">Number of the zone, starting at 1.</param>
-    /// <param name="left">Map position of the left edge, in canvas units.</param>
-    /// <param name="right">Map position of the right edge, in canvas units.</param>
+    /// <param name="left">Map x coordinate of the left edge, in canvas units.</param>
+    /// <param name="right">Map x coordinate of the right edge, in canvas units.</param>
     /// <param name="previousZones">All zones to the left of this one, from left to right.</param>
     public static ZonePanel Build(RectTransform landLayer, RectTransform nameLayer, int number, float left, float right, IReadOnlyList<ZonePanel> previousZones)
     {
@@ -49,16 +49,16 @@ public sealed class ZonePanel : UIScript
         return land.Object.Add(new ZonePanel(world, land, name, left, right));
     }
 
-    /// <summary>Returns the distance from a map position to the zone, in canvas units, or 0 if the position is inside.</summary>
+    /// <summary>Returns the distance from a map x coordinate to the zone, in canvas units, or 0 if the coordinate is inside.</summary>
     public float DistanceTo(float position) => MathF.Max(0, MathF.Max(Left - position, position - right));
 
-    /// <summary>Starts painting the landscape, unless this has already been done.</summary>
-    /// <param name="scale">Number of pixels per canvas unit of the map.</param>
+    /// <summary>Starts painting the landscape if it isn't painted yet.</summary>
+    /// <param name="scale">Pixels per canvas unit of the map.</param>
     /// <param name="isOnScreen">Whether the zone is on screen. If not, painting uses fewer CPU cores.</param>
     /// <returns>Whether the landscape is ready.</returns>
     public bool Prepare(float scale, bool isOnScreen) => land.Prepare(scale, isOnScreen);
 
-    /// <summary>Removes the painted landscape from memory. It is painted again when needed.</summary>
+    /// <summary>Frees the landscape's image. It is painted again when needed.</summary>
     public void FreeLandscape() => land.Forget();
 
     /// <summary>
@@ -82,7 +82,7 @@ public sealed class ZonePanel : UIScript
         public LandGraphic(PaperWorld world, int number, float left, float width) =>
             (this.world, paint, Overhang) = (world, p => LevelLand.Draw(p, left, width, number), LevelLand.Overhang);
 
-        /// <summary>Constant, because the painted picture itself reports when it changes.</summary>
+        /// <summary>Constant, because <see cref="PreparedPicture"/> reports changes to its image itself.</summary>
         protected override object AppearanceKey => "";
 
         public bool Prepare(float scale, bool isOnScreen)

@@ -51,7 +51,9 @@ public sealed class BattlePassScreen : UiScreen
         QuestManager.IsAnyQuestReached = false;
     }
 
-    /// <summary>Shows experience icons flying to the header's experience bar. The start position is in canvas world space.</summary>
+    /// <summary>
+    /// Plays an animation of experience icons flying to the header's experience bar. The start position is in canvas world space.
+    /// </summary>
     public void FlyExpToHeader(Vector3 from, int amount) => navigation.CurrentHeader?.FlyExp(from, amount);
 
     protected override void OnEnabled() => BattlePassProfile.BattlePassPurchased += OnBattlePassPurchased;

@@ -7,7 +7,7 @@ using Morvek.Common;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// The player's season level, with a bar for the experience towards the next one. After the player has gained experience, call
+/// Shows the player's battle pass level, with a bar for the experience towards the next one. After the player has gained experience, call
 /// <see cref="PlayToCurrent"/> to update the display.
 /// </summary>
 public sealed class BpExpProgressBar : UIScript
@@ -17,13 +17,13 @@ public sealed class BpExpProgressBar : UIScript
     private const float LevelUpAnimationDuration = 1;
     private const float TurnSeconds = 0.4f;
 
-    /// <summary>Time per level while the level number counts up, in seconds.</summary>
+    /// <summary>Time that each level is shown while the level number counts up, in seconds.</summary>
     private const float CountInterval = 0.05f;
 
     /// <summary>Time between the end of the animation and its callback, in seconds.</summary>
     private const float CallbackDelay = 2;
 
-    /// <summary>Duration of an animation that has nothing to show, in seconds.</summary>
+    /// <summary>Duration of the fill animation when there is no experience to show, in seconds.</summary>
     private const float EmptyDuration = 0.01f;
 
     private readonly Parts parts;
@@ -35,10 +35,10 @@ public sealed class BpExpProgressBar : UIScript
 
     public BpExpProgressBar(Parts parts) => this.parts = parts;
 
-    /// <summary>Target for experience icons that fly to the bar.</summary>
+    /// <summary>Element that flying experience icons move towards.</summary>
     public RectTransform FlightTarget => parts.Star;
 
-    /// <summary>Experience that the player has gained beyond the displayed progress.</summary>
+    /// <summary>Experience that the player has gained but the bar doesn't show yet.</summary>
     private int ExpGainedSinceShown =>
         Enumerable.Range(shownLevel, Math.Max(0, season!.Level - shownLevel)).Sum(settings!.GetLevelExp) + season.Experience - shownExperience;
 
@@ -179,7 +179,7 @@ public sealed class BpExpProgressBar : UIScript
         text.Text = $"{NumberFormatHelper.Format(number)} / {NumberFormatHelper.Format(neededExp)}";
     }
 
-    /// <summary>Elements of the display.</summary>
+    /// <summary>UI elements used by the progress bar.</summary>
     /// <param name="Star">Star that turns when the player reaches a level. Experience icons fly to it.</param>
     /// <param name="LevelBlock">Object with the level number. Hidden while the final reward's icon is visible.</param>
     /// <param name="Level">Label for the level number.</param>

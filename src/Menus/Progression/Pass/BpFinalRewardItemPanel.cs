@@ -6,8 +6,8 @@ using Kelthorn.Ui;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// The final reward of a season, which the player earns again for each level after the last regular one. A badge shows the number of
-/// unclaimed rewards.
+/// Card for the repeatable reward at the end of a battle pass season. The player earns it for each level beyond the last regular one. A
+/// badge shows the number of unclaimed rewards.
 /// </summary>
 internal sealed class BpFinalRewardItemPanel : BpRewardItemPanel
 {

@@ -11,8 +11,8 @@ using SkiaSharp;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Header of the battle pass page, with the name of a season. For the current season, it also shows the time left, the player's level, a
-/// button that skips a level, and the page's tabs.
+/// Header of the battle pass page, showing the season's name. For the current season, it also shows the time left, the player's level, a
+/// button for skipping a level, and the page's tabs.
 /// </summary>
 public sealed class BpHeaderPanel : UIScript
 {
@@ -26,7 +26,7 @@ public sealed class BpHeaderPanel : UIScript
     private const float NameHeight = 56;
     private const float NameGap = 20;
 
-    /// <summary>Distance from the top of the header to the name if there is nothing below the name, in canvas units.</summary>
+    /// <summary>Distance from the top of the header to the season's name when nothing is shown below the name, in canvas units.</summary>
     private const float NameTopAlone = 54;
 
     private const float LevelRight = 692;
@@ -40,7 +40,7 @@ public sealed class BpHeaderPanel : UIScript
     private const float FlightSeconds = 1;
     private const int FlightIconCount = 12;
 
-    /// <summary>Remaining time below which the time is shown in <see cref="warningColor"/>.</summary>
+    /// <summary>Remaining season time below which the countdown is shown in <see cref="warningColor"/>.</summary>
     private static readonly TimeSpan warningTime = TimeSpan.FromHours(24);
 
     private static readonly SKColor warningColor = Style.Rgb(0xFF8A7A);
@@ -66,10 +66,10 @@ public sealed class BpHeaderPanel : UIScript
         foreach (var world in SeasonWorlds.Worlds) Templates.Register(SeasonWorlds.GetHeaderPath(world), parent => Build(new(world), (RectTransform)parent!));
     }
 
-    /// <summary>Shows a season.</summary>
-    /// <param name="nameKey">Text key of the season's name.</param>
+    /// <summary>Sets up the header for the given season.</summary>
+    /// <param name="nameKey">Localization key of the season's name.</param>
     /// <param name="isPreviousSeason">Whether the season is over.</param>
-    /// <param name="navigation">Shows the tab that the player selects. Null for a past season, which has no tabs.</param>
+    /// <param name="navigation">Navigation that shows the tab selected by the player, or null for a past season, which has no tabs.</param>
     internal void Init(string nameKey, bool isPreviousSeason, BpSeasonNavigation? navigation)
     {
         this.isPreviousSeason = isPreviousSeason;
@@ -86,7 +86,10 @@ public sealed class BpHeaderPanel : UIScript
         if (Object.IsActive) ShowCurrentSeason();
     }
 
-    /// <summary>Shows experience icons flying to the bar, which then fills. The profile must already include the experience.</summary>
+    /// <summary>
+    /// Plays an animation of experience icons flying to the experience bar, then fills the bar. The profile must already include the
+    /// experience.
+    /// </summary>
     /// <param name="from">Start position in canvas world space.</param>
     /// <param name="amount">Experience gained.</param>
     public void FlyExp(Vector3 from, int amount)

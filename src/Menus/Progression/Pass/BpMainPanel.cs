@@ -13,8 +13,8 @@ using Tamsel.UI;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Battle pass panel on the home page. It shows the player's season level and tokens, and either the claimable rewards or the next reward.
-/// Clicking it opens the battle pass page.
+/// Battle pass panel on the home page. Shows the player's season level, the tokens that let battles earn season experience, and either the
+/// claimable rewards or the next reward. Clicking the panel opens the battle pass page.
 /// </summary>
 public sealed class BpMainPanel : UIScript
 {
@@ -31,14 +31,14 @@ public sealed class BpMainPanel : UIScript
     private const float BarHeight = 18;
     private const float Gap = 12;
 
-    /// <summary>How long each claimable reward is shown, in seconds.</summary>
+    /// <summary>Time before the panel switches to the next claimable reward, in seconds.</summary>
     private const float RewardInterval = 1;
 
     private const float FlightSeconds = 1;
     private const float FlightIconSize = 86;
     private const int FlightIconCount = 12;
 
-    /// <summary>Time from the start of the flight until the bar begins to fill, in seconds.</summary>
+    /// <summary>Time from the start of the experience icons' flight until the bar begins to fill, in seconds.</summary>
     private const float BarDelay = 2;
 
     private readonly Parts parts;
@@ -120,10 +120,13 @@ public sealed class BpMainPanel : UIScript
         else cycleRoutine = StartRoutine(CycleRewards(ready));
     }
 
-    /// <summary>Shows the player's progress before the last battle, until <see cref="PlayExpFlight"/> adds the experience gained.</summary>
+    /// <summary>
+    /// Shows the player's progress from before the most recent battle. Call <see cref="PlayExpFlight"/> afterwards to add the experience
+    /// gained.
+    /// </summary>
     public void ShowPreviousProgress(int level, int experience) => parts.Experience.Setup(experience, level);
 
-    /// <summary>Shows the experience from the last battle flying to the panel, and then fills the bar.</summary>
+    /// <summary>Plays an animation of experience icons flying to the panel after a battle, then fills the bar.</summary>
     /// <param name="from">Start position in canvas world space.</param>
     /// <param name="expValue">Experience gained.</param>
     /// <param name="startLevel">Season level before the battle.</param>
@@ -156,7 +159,7 @@ public sealed class BpMainPanel : UIScript
     }
 
     /// <summary>
-    /// Returns the rewards that the player can claim: first the premium pass bonuses, then those of each level, then the final reward.
+    /// Returns the rewards that the player can claim, in display order: premium pass bonuses, rewards of each level, and the final reward.
     /// </summary>
     private static IEnumerable<RewardDataSerialized> FindClaimable(BpSeasonProfile season, BpSeasonSettings settings)
     {

@@ -4,7 +4,7 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Progression;
 
-/// <summary>A season reward for owners of the battle pass, or a bonus reward for owners of the premium pass.</summary>
+/// <summary>Card for a season reward that requires the battle pass, or for a bonus reward that requires the premium pass.</summary>
 internal sealed class BpPremiumRewardItemPanel : BpRewardItemPanel
 {
     private BpPremiumRewardItemPanel(BpRewardItemVisual visual, IRewardItem reward, int level, BpSeasonProfile season)

@@ -8,8 +8,8 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// The road that shows the player's progress in a season. Its completed part is gold, against a daylight background. A marker with the
-/// archer's head shows the player's position.
+/// Progress bar of a battle pass season, drawn as a road that connects the levels. The completed part is gold on a daylight background. A
+/// marker with the archer's head shows the player's position.
 /// </summary>
 internal sealed class BpProgressBar : UIScript
 {
@@ -19,23 +19,25 @@ internal sealed class BpProgressBar : UIScript
     private const float DiscSize = 88;
     private const float HeadSize = 56;
 
-    /// <summary>Maximum length of the pieces that make up the road and the daylight background, in canvas units.</summary>
+    /// <summary>Maximum length of the pieces that the road and the daylight background are drawn in, in canvas units.</summary>
     private const float MaxPieceLength = 1000;
 
-    /// <summary>Length by which neighbouring pieces overlap, in canvas units.</summary>
+    /// <summary>Overlap between neighbouring pieces of the road or background, in canvas units.</summary>
     private const float PieceOverlap = 4;
 
-    /// <summary>How far the road extends to the left of the content, in canvas units. Long enough for the widest window.</summary>
+    /// <summary>
+    /// How far the road extends beyond the left edge of the scrolling content, in canvas units. Long enough for the widest window.
+    /// </summary>
     private const float LeadLength = 1400;
 
     /// <summary>
-    /// Minimum distance between the marker and a level, in canvas units. Keeps the marker from hiding the level's number.
+    /// Minimum distance between the player's marker and a level, in canvas units. Keeps the marker from hiding the level number.
     /// </summary>
     private const float LevelMargin = 66;
 
     /// <summary>
-    /// Minimum distance between the marker and the end of the road, in canvas units. Keeps the marker from disappearing behind the final
-    /// reward.
+    /// Minimum distance between the player's marker and the end of the road, in canvas units. Keeps the marker from disappearing behind the
+    /// final reward.
     /// </summary>
     private const float EndMargin = 52;
 
@@ -45,7 +47,7 @@ internal sealed class BpProgressBar : UIScript
     private readonly float firstLevelX, roadEndX;
     private Tween? moveTween;
 
-    /// <summary>Position of the marker, in canvas units from the left edge of the content.</summary>
+    /// <summary>Position of the player's marker, in canvas units from the left edge of the content.</summary>
     private float markerX;
 
     private BpProgressBar(
@@ -55,9 +57,9 @@ internal sealed class BpProgressBar : UIScript
     /// <summary>The displayed season level. It can lag behind the profile.</summary>
     public int ShownLevel { get; private set; }
 
-    /// <summary>Creates the road. Add the levels and rewards to the content afterwards, so they appear in front of it.</summary>
-    /// <param name="make">Creates the graphics in the style of the season.</param>
-    /// <param name="content">Parent of the road.</param>
+    /// <summary>Creates the progress bar. Add the levels and rewards to the content afterwards, so they appear in front of it.</summary>
+    /// <param name="make">Factory for graphics in the season's style.</param>
+    /// <param name="content">Scrolling content that the progress bar is added to.</param>
     /// <param name="offsetY">Height of the road above the centre of the content, in canvas units.</param>
     /// <param name="firstLevelX">Position of the first level, in canvas units from the left edge of the content.</param>
     /// <param name="roadEndX">Position of the end of the road, in canvas units from the left edge of the content.</param>
@@ -114,10 +116,10 @@ internal sealed class BpProgressBar : UIScript
         }
     }
 
-    /// <summary>Moves the marker to the player's progress.</summary>
+    /// <summary>Moves the player's marker to the given progress.</summary>
     /// <param name="level">Season level.</param>
     /// <param name="progress">Progress towards the next level, from 0 to 1.</param>
-    /// <param name="animate">Whether the marker moves gradually.</param>
+    /// <param name="animate">Whether to animate the movement.</param>
     public void SetLevel(int level, float progress, bool animate)
     {
         ShownLevel = level;

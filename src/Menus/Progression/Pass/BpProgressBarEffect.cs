@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Progression;
 
-/// <summary>A light that spreads along the newly completed part of a season's road and then fades out.</summary>
+/// <summary>Light effect on the battle pass progress bar. It spreads along the newly completed part and then fades out.</summary>
 internal sealed class BpProgressBarEffect : UIScript
 {
     private const float FadeSeconds = 0.6f, Strength = 0.8f;
@@ -30,9 +30,9 @@ internal sealed class BpProgressBarEffect : UIScript
         return light.Object.Add(new BpProgressBarEffect(light));
     }
 
-    /// <summary>Extends the light from one position to another, and then fades it out.</summary>
-    /// <param name="from">Start position on the road, in canvas units.</param>
-    /// <param name="to">End position on the road, in canvas units.</param>
+    /// <summary>Plays the effect: the light spreads from one position to another and then fades out.</summary>
+    /// <param name="from">Start position on the progress bar, in canvas units.</param>
+    /// <param name="to">End position on the progress bar, in canvas units.</param>
     /// <param name="seconds">Time until the light reaches the end position, in seconds.</param>
     public void PlayLevelUp(float from, float to, float seconds)
     {

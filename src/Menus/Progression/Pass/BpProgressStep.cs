@@ -9,15 +9,18 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// A level on the road of a season: a stone with the level number, a reward for all players above it, and a reward for owners of the battle
-/// pass below it.
+/// A level on the battle pass progress bar: a stone with the level number, a reward above it for all players, and a reward below it for
+/// owners of the battle pass.
 /// </summary>
 internal sealed class BpProgressStep : UIScript
 {
     /// <summary>Distance between two levels, in canvas units.</summary>
     public const float Width = 220;
 
-    /// <summary>Top edge of the upper and lower reward cards, in canvas units below the centre of the road. Negative means above.</summary>
+    /// <summary>
+    /// Top edges of the reward cards above and below the progress bar, in canvas units from its centre line. Positive values are below the
+    /// line.
+    /// </summary>
     public const float UpperCardTop = -388, LowerCardTop = 78;
 
     private const float StoneSize = 76, TurnSeconds = 0.5f;
@@ -39,11 +42,11 @@ internal sealed class BpProgressStep : UIScript
     public bool HasReward => basic?.GetState() == BpRewardState.Achieved || premium.GetState() == BpRewardState.Achieved;
 
     /// <summary>Creates a level with both of its rewards.</summary>
-    /// <param name="make">Creates the graphics in the style of the season.</param>
-    /// <param name="parent">Parent at the centre of the road. Its size must be zero.</param>
+    /// <param name="make">Factory for graphics in the season's style.</param>
+    /// <param name="parent">Parent at the centre of the progress bar. Its size must be zero.</param>
     /// <param name="basic">Reward for all players.</param>
     /// <param name="premium">Reward for owners of the battle pass.</param>
-    /// <param name="level">Number of the level.</param>
+    /// <param name="level">Season level, starting at 1.</param>
     /// <param name="season">The player's progress in the season.</param>
     public static BpProgressStep Build(PageMaker make, RectTransform parent, IRewardItem basic, IRewardItem premium, int level, BpSeasonProfile season)
     {
@@ -70,7 +73,7 @@ internal sealed class BpProgressStep : UIScript
     }
 
     /// <summary>
-    /// Creates a bonus reward for owners of the premium pass. Bonuses come before the first level and show no level number.
+    /// Creates a bonus reward for owners of the premium pass. Bonus rewards are placed before the first level and have no level number.
     /// </summary>
     public static BpProgressStep BuildBonus(PageMaker make, RectTransform parent, IRewardItem premium, int level, BpSeasonProfile season)
     {
@@ -94,7 +97,7 @@ internal sealed class BpProgressStep : UIScript
         premium.SetState(premium.GetState(), animate);
     }
 
-    /// <summary>Turns the stone with the level number when the player reaches or passes this level.</summary>
+    /// <summary>Spins the stone with the level number when the player reaches or passes this level.</summary>
     /// <param name="isPassed">Whether the player is already beyond this level. If so, the stone only makes a quarter turn.</param>
     public void PlayLevelUpEffect(bool isPassed)
     {

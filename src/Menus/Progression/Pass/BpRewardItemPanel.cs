@@ -7,7 +7,9 @@ using Morvek.Common;
 
 namespace Kelthorn.Progression;
 
-/// <summary>A season reward for all players. Clicking it claims the reward if possible, and explains it otherwise.</summary>
+/// <summary>
+/// Card for a season reward that all players can get. Clicking it claims the reward if possible, and explains it otherwise.
+/// </summary>
 internal class BpRewardItemPanel : UIScript
 {
     private const float SlideSeconds = 0.25f;
@@ -29,7 +31,7 @@ internal class BpRewardItemPanel : UIScript
     }
 
     /// <summary>
-    /// Raised when the player clicks a reward to learn more about it. The direction says which side of the tooltip points at the card.
+    /// Raised when the player clicks a reward to learn more about it. The direction is the side of the tooltip that points at the card.
     /// </summary>
     public event Action<BpRewardItemPanel, TooltipDirection>? TooltipRequested;
 
@@ -64,7 +66,7 @@ internal class BpRewardItemPanel : UIScript
     /// <summary>Starts painting the card, so it is ready when it scrolls into view.</summary>
     public void Prepare() => visual.Prepare();
 
-    /// <summary>Sets whether one of the page's fixed cards covers this one. Covered cards aren't drawn.</summary>
+    /// <summary>Sets whether this card is hidden behind one of the page's fixed cards. Covered cards aren't drawn.</summary>
     public void SetCovered(bool covered) => visual.IsCovered = covered;
 
     /// <summary>Changes the displayed state.</summary>

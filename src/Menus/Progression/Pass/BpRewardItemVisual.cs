@@ -8,7 +8,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Card that shows a season reward and whether the player can claim it. Cards that look the same share a cached picture.</summary>
+/// <summary>Card that shows a season reward and whether the player can claim it. Cards that look the same share a cached image.</summary>
 internal sealed class BpRewardItemVisual : Graphic
 {
     public const float Width = 196, Height = 310;
@@ -45,7 +45,7 @@ internal sealed class BpRewardItemVisual : Graphic
     /// <summary>Whether the player already owns the item and would receive dust, the currency for outfit items, instead.</summary>
     public bool IsOwned { get; set; }
 
-    /// <summary>Whether one of the page's fixed cards covers this one. Covered cards aren't drawn.</summary>
+    /// <summary>Whether this card is hidden behind one of the page's fixed cards. Covered cards aren't drawn.</summary>
     public bool IsCovered { get; set; }
 
     public required Button Button { get; init; }
@@ -57,11 +57,11 @@ internal sealed class BpRewardItemVisual : Graphic
     /// <summary>Sets the displayed reward.</summary>
     public void Setup(IRewardItem reward)
     {
-        id = $"{reward.RewardId} {Typefaces.Language}";             // the picture contains text, so each language needs its own
+        id = $"{reward.RewardId} {Typefaces.Language}";             // the image contains text, so each language needs its own
         prize = RewardFace.PrizeOf(reward);
     }
 
-    /// <summary>Starts painting the card on other threads, so it is ready when it scrolls into view.</summary>
+    /// <summary>Starts painting the card on background threads, so it is ready when it scrolls into view.</summary>
     public void Prepare()
     {
         var (face, shownPrize) = (CurrentFace, prize);

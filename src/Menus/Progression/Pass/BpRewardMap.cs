@@ -11,14 +11,14 @@ using SkiaSharp;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// The rewards of a season along a scrolling road: first the bonuses of the premium pass, then the levels, and finally a repeatable reward.
-/// Two fixed cards on the left say which players get the upper and the lower rewards.
+/// Scrolling map of a battle pass season's rewards: first the premium pass bonuses, then the rewards of each level, and finally a
+/// repeatable reward. Two fixed cards on the left say which players get the upper and the lower rewards.
 /// </summary>
 internal sealed class BpRewardMap : UIScript
 {
     private const float AnimDelayAfterRewardUnlock = 1, AnimDelayAfterLevelUp = 2, ScrollSeconds = 0.5f;
 
-    /// <summary>Height of the road above the centre of the page, in canvas units.</summary>
+    /// <summary>Height of the progress bar above the centre of the page, in canvas units.</summary>
     private const float RoadOffsetY = 26;
 
     private const float SideCardWidth = 276;
@@ -67,13 +67,13 @@ internal sealed class BpRewardMap : UIScript
         .OfType<BpRewardItemPanel>()
         .Append(parts.Final);
 
-    /// <summary>Creates the map of a season.</summary>
-    /// <param name="make">Creates the graphics in the style of the season.</param>
+    /// <summary>Creates the reward map of a season.</summary>
+    /// <param name="make">Factory for graphics in the season's style.</param>
     /// <param name="parent">Parent of the map.</param>
     /// <param name="season">The player's progress in the season.</param>
     /// <param name="settings">The season's levels and rewards.</param>
     /// <param name="isPreviousSeason">Whether the season is over.</param>
-    /// <param name="changeKey">Text key of the button that switches to another season.</param>
+    /// <param name="changeKey">Localization key of the label on the button that switches to another season.</param>
     public static BpRewardMap Build(
         PageMaker make, RectTransform parent, BpSeasonProfile season, BpSeasonSettings settings, bool isPreviousSeason, string changeKey)
     {
@@ -133,7 +133,7 @@ internal sealed class BpRewardMap : UIScript
         return season.Level;
     }
 
-    /// <summary>Scrolls a level to the centre of the view, or as close as the ends of the road allow.</summary>
+    /// <summary>Scrolls a level to the centre of the view, or as close as the ends of the map allow.</summary>
     public void ScrollToLevel(int level, bool animate)
     {
         var content = parts.Scroll.Content;
@@ -158,7 +158,9 @@ internal sealed class BpRewardMap : UIScript
         UpdateStepStates(animate);
     }
 
-    /// <summary>Reveals the rewards that a newly bought pass has unlocked, and then the levels gained with the premium pass.</summary>
+    /// <summary>
+    /// Plays the animations that reveal the rewards unlocked by a newly bought pass, and then the levels gained with the premium pass.
+    /// </summary>
     public IEnumerator PlayPurchaseReveal(bool isPremium, BpHeaderPanel header)
     {
         refreshRoutine?.Stop();
@@ -213,7 +215,7 @@ internal sealed class BpRewardMap : UIScript
 
     /// <summary>
     /// Places an element by its top left corner: x is the distance from the left edge of its parent, and y the distance below the centre of
-    /// the road.
+    /// the progress bar.
     /// </summary>
     private static void PlaceAt(RectTransform rect, float x, float y, float width, float height)
     {
@@ -241,7 +243,7 @@ internal sealed class BpRewardMap : UIScript
         return BpFinalRewardItemPanel.Build(make, card, settings.FinalReward.ToRewardData()!, settings.FinalLevelNum, season);
     }
 
-    /// <summary>Creates the card above the bonuses, which says that they belong to the premium pass.</summary>
+    /// <summary>Creates the card above the bonus rewards, saying that they belong to the premium pass.</summary>
     private static void BuildBonusNote(PageMaker make, RectTransform content, int bonuses)
     {
         var note = make.Paper.Paint(
@@ -266,7 +268,7 @@ internal sealed class BpRewardMap : UIScript
         }
     }
 
-    /// <summary>Creates the two fixed cards on the left, and the button that offers a pass.</summary>
+    /// <summary>Creates the two fixed cards on the left. Returns the button for buying a pass, which is on the lower card.</summary>
     private static BpActivateButton BuildSideCards(PageMaker make, RectTransform map)
     {
         var world = make.World;

@@ -6,12 +6,14 @@ using Morvek.Common;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Switches between the seasons on the battle pass page: the current one, and earlier ones with unclaimed rewards. Each season has its own
-/// header and reward map, which are created again when a season starts or ends.
+/// Switches between seasons on the battle pass page: the current one, and earlier ones with unclaimed rewards. Each season has its own
+/// header and reward map, which are recreated when a season starts or ends.
 /// </summary>
 internal sealed class BpSeasonNavigation : UIScript
 {
-    /// <summary>Value of <see cref="selectedIndex"/> for the current season. Previous seasons are numbered from 0.</summary>
+    /// <summary>
+    /// Value of <see cref="selectedIndex"/> for the current season. Past seasons have indices from 0, starting with the latest.
+    /// </summary>
     private const int CurrentIndex = -1;
 
     private readonly RectTransform rewards, quests, headers;
@@ -30,7 +32,7 @@ internal sealed class BpSeasonNavigation : UIScript
     public BpRewardMap? CurrentRewardMap => current?.Map;
 
     /// <summary>
-    /// Whether the displayed seasons match the profile. They don't after a season has changed or another profile has been loaded.
+    /// Whether the displayed seasons match the profile. False after a season has started or ended, or another profile has been loaded.
     /// </summary>
     private bool IsUpToDate => !isStale
         && current?.Season == BattlePassProfile.Profile.CurrentSeason

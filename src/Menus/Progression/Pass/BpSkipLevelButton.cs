@@ -5,7 +5,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Button that moves the player to the next season level for gems. The price falls as the player earns experience.</summary>
+/// <summary>Button for buying the next season level with gems. The price falls as the player earns experience towards that level.</summary>
 internal sealed class BpSkipLevelButton : UIScript
 {
     private readonly Label price;

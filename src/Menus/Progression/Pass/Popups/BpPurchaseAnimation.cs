@@ -10,7 +10,7 @@ using SkiaSharp;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Celebrates the purchase of a battle pass. Plays on top of the battle pass page, before the unlocked rewards are revealed.
+/// Animation that celebrates the purchase of a battle pass. Plays on top of the battle pass page, before the unlocked rewards are revealed.
 /// </summary>
 public sealed class BpPurchaseAnimation : UIScript
 {
@@ -20,10 +20,10 @@ public sealed class BpPurchaseAnimation : UIScript
     private const float AppearSeconds = 0.45f, FadeOutSeconds = 0.25f;
     private const float LightSize = 860, TicketSize = 340;
 
-    /// <summary>Scale of the ticket and the light at the start of the animation.</summary>
+    /// <summary>Initial scale of the ticket and the light behind it.</summary>
     private const float StartScale = 0.2f;
 
-    /// <summary>Angle by which the ticket and the light turn, in degrees.</summary>
+    /// <summary>Angle by which the ticket and the light behind it rotate, in degrees.</summary>
     private const float TurnDegrees = 30;
 
     private readonly CanvasGroup group;
@@ -65,7 +65,7 @@ public sealed class BpPurchaseAnimation : UIScript
 
     /// <summary>Plays the animation.</summary>
     /// <param name="isPremium">Whether the player has bought the premium pass rather than the basic one.</param>
-    /// <param name="isBasePurchased">Whether the player already had the basic pass.</param>
+    /// <param name="isBasePurchased">Whether the player already owned the basic pass before this purchase.</param>
     public IEnumerator Show(bool isPremium, bool isBasePurchased)
     {
         Object.SetActive(true);

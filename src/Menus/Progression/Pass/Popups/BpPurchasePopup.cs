@@ -13,7 +13,7 @@ using Tamsel.UI;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Popup that sells the basic and the premium pass of the current season. Players with the basic pass only pay the difference for the
+/// Popup for buying the basic or the premium pass of the current season. Players with the basic pass only pay the difference for the
 /// premium pass.
 /// </summary>
 public sealed class BpPurchasePopup : UIScript
@@ -91,7 +91,7 @@ public sealed class BpPurchasePopup : UIScript
         UITransitionEffect.I.PlayTransition(static () =>
         {
             UiController.ChangeScreen(BattlePassScreen.PageName);
-            // A new season's film may play first. Open the popup once the film has closed.
+            // A new season's cutscene may play first. Open the popup once it has closed.
             Tasks.RunDelayed(DelayAfterTransition, static () => Tasks.RunByCondition(static () => !UiController.IsPageOpen(VideoProvider.PageName), Open));
         });
     }

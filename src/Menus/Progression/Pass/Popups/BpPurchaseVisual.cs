@@ -7,7 +7,7 @@ using Morvek.Common;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Picture of the current season in the purchase popup. The season's settings name the template that creates it. The default template shows
+/// Artwork for the current season in the purchase popup, created from a template named in the season's settings. The default template shows
 /// an archer wearing the season's items.
 /// </summary>
 public sealed class BpPurchaseVisual : Script
@@ -15,7 +15,7 @@ public sealed class BpPurchaseVisual : Script
     private const string DefaultTemplate = "BattlePass/Purchase";
     private const float HeadSize = 118;
 
-    /// <summary>Height of the archer's feet above the bottom edge of the picture, in canvas units.</summary>
+    /// <summary>Distance from the bottom edge of the picture to the archer's feet, in canvas units.</summary>
     private const float FeetHeight = 70;
 
     /// <summary>Distance from the top edge to the centre of the light behind the archer, as a fraction of the picture's height.</summary>
@@ -50,9 +50,7 @@ public sealed class BpPurchaseVisual : Script
         return picture.Object;
     }
 
-    /// <summary>
-    /// Creates an outfit from the last item of each kind in the season's settings, because a season lists its best items last.
-    /// </summary>
+    /// <summary>Creates an outfit from the season's best items: the last one of each kind in the season's settings.</summary>
     private static Outfit CreateOutfit(BpSeasonSettings season) => Outfit.Of([.. season.CustomizationSets
         .SelectMany(static set => set.CustomizationItems).Reverse().Select(static item => item.ToRewardData()).OfType<CustomizeRewardData>()
         .Select(static item => Items.All.GetValueOrDefault(item.Data.Name)).OfType<Item>()]);

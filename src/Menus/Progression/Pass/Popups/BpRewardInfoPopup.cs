@@ -9,7 +9,7 @@ using Tamsel.UI;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Popup that shows an arrow or an outfit item from the season's rewards, and how to get it. The player can drag the picture to turn it.
+/// Popup that shows an arrow or an outfit item from the season's rewards, and how to get it. The player can drag the picture to rotate it.
 /// </summary>
 public sealed class BpRewardInfoPopup : UIScript
 {
