@@ -3,9 +3,9 @@ using static System.MathF;
 
 namespace Kelthorn.Look;
 
-/// <summary>Simulates a strip of cloth, such as the end of a scarf, as a chain of points attached at the first one.</summary>
+/// <summary>Simulates a strip of cloth, such as a scarf end, as a chain of points. The first point is attached to the wearer.</summary>
 /// <param name="count">Number of points.</param>
-/// <param name="length">Distance between neighbouring points.</param>
+/// <param name="length">Distance between neighbouring points, in hundredths of a head height.</param>
 public sealed class Ribbon(int count, float length)
 {
     /// <summary>Duration of a simulation step, in seconds.</summary>
@@ -17,9 +17,9 @@ public sealed class Ribbon(int count, float length)
     /// <summary>Time that hasn't been simulated yet, in seconds.</summary>
     private float pendingSeconds;
 
-    /// <summary>Advances the simulation.</summary>
+    /// <summary>Advances the cloth simulation by the elapsed time.</summary>
     /// <param name="root">New position of the first point.</param>
-    /// <param name="acceleration">Acceleration due to wind and gravity, in units per second squared.</param>
+    /// <param name="acceleration">Acceleration due to wind and gravity, in hundredths of a head height per second squared.</param>
     /// <param name="clock">Total time, in seconds. Drives the flutter.</param>
     /// <param name="dt">Elapsed time, in seconds.</param>
     public void Step(Vector2 root, Vector2 acceleration, float clock, float dt)

@@ -3,7 +3,7 @@ using static System.MathF;
 
 namespace Kelthorn.Look;
 
-/// <summary>The archer's two-dimensional skeleton. Converts poses into joint positions and back.</summary>
+/// <summary>2D skeleton of an archer. Converts poses to joint positions and back.</summary>
 public static class Rig
 {
     /// <summary>Height of the hips above the ground when the archer stands upright, in hundredths of a head height.</summary>
@@ -45,7 +45,7 @@ public static class Rig
     /// <summary>Distance from the bow's grip to each nock, where the string is attached, in hundredths of a head height.</summary>
     public const float GripToNock = 116;
 
-    /// <summary>Distance from a nock to the tip of the bow, in hundredths of a head height.</summary>
+    /// <summary>Distance from each string nock to the nearest tip of the bow, in hundredths of a head height.</summary>
     public const float NockToTip = 18;
 
     /// <summary>Distance from the bow's grip to the undrawn string, in hundredths of a head height.</summary>
@@ -56,16 +56,16 @@ public static class Rig
 
     private const float RadiansPerDegree = PI / 180;
 
-    /// <summary>Returns the unit vector for an angle in degrees: 0 is straight ahead and 90 is up.</summary>
+    /// <summary>Returns the unit vector for an angle in degrees: 0 points ahead of the archer and 90 points up.</summary>
     public static Vector2 Dir(float degrees) => new(Cos(degrees * RadiansPerDegree), Sin(degrees * RadiansPerDegree));
 
-    /// <summary>Returns the angle of a vector in degrees: 0 is straight ahead and 90 is up.</summary>
+    /// <summary>Returns the angle of a vector in degrees: 0 points ahead of the archer and 90 points up.</summary>
     public static float Angle(Vector2 v) => Atan2(v.Y, v.X) / RadiansPerDegree;
 
-    /// <summary>Returns the joint positions of a pose.</summary>
+    /// <summary>Calculates an archer's joint positions from a pose.</summary>
     /// <param name="p">The pose.</param>
     /// <param name="soreRegion">
-    /// Injured region of the body. <see cref="Pose.LTouch"/> and <see cref="Pose.RTouch"/> move the hands there.
+    /// Injured body region, towards which <see cref="Pose.LTouch"/> and <see cref="Pose.RTouch"/> move the hands.
     /// </param>
     public static Joints Solve(Pose p, BodyRegion soreRegion = BodyRegion.Head)
     {
@@ -140,7 +140,8 @@ public static class Rig
     /// <summary>Returns the pose that best matches the joints of a ragdoll.</summary>
     /// <param name="j">Joints of the ragdoll.</param>
     /// <param name="next">
-    /// The pose to blend to afterwards. The arms take the shorter way to it, and values that the joints don't show are copied from it.
+    /// Pose to blend to afterwards. It provides the values that can't be derived from the joints. The arm angles are chosen for the
+    /// shortest rotation to this pose.
     /// </param>
     public static Pose ReadPose(in Joints j, Pose next)
     {
@@ -163,13 +164,15 @@ public static class Rig
         return p;
     }
 
-    /// <summary>Returns the values of <see cref="Pose.LArm"/> and <see cref="Pose.LReach"/> that place the hand at a position.</summary>
+    /// <summary>
+    /// Returns the arm angle and reach that place a hand at the given position. Works for both arms of a <see cref="Pose"/>.
+    /// </summary>
     /// <param name="hand">Position of the hand relative to the shoulder, in hundredths of a head height.</param>
     /// <param name="p">Pose that provides the tilt of the upper body.</param>
     public static (float Angle, float Reach) SolveArm(Vector2 hand, in Pose p) =>
         (Angle(hand) + 90 + p.Lean + p.Bend, hand.Length() / ArmLength);
 
-    /// <summary>Limits the angle of a bow so that its lower end stays above the ground.</summary>
+    /// <summary>Returns the given bow angle, limited so that the lower end of the bow stays above the ground.</summary>
     /// <param name="angle">Desired direction of the arrow, in degrees: 0 is straight ahead and 90 is up.</param>
     /// <param name="height">Height of the grip above the ground, in hundredths of a head height.</param>
     public static float KeepBowAboveGround(float angle, float height)
@@ -179,11 +182,11 @@ public static class Rig
         return Abs(cos) <= maxCos ? angle : Angle(new(CopySign(maxCos, cos), CopySign(Sqrt(1 - maxCos * maxCos), sin - .3f)));
     }
 
-    /// <summary>Moves a hand towards a target, in an arc in front of the body rather than through it.</summary>
+    /// <summary>Returns a hand position that is moved towards a target, in an arc in front of the body rather than through it.</summary>
     /// <param name="shoulder">Position of the shoulder.</param>
     /// <param name="hand">Position of the hand.</param>
     /// <param name="target">Target position of the hand.</param>
-    /// <param name="amount">How far the hand moves, from 0 to 1 (all the way).</param>
+    /// <param name="amount">How far the hand moves, from 0 (not at all) to 1 (all the way).</param>
     /// <param name="chest">Forward tilt of the chest, in degrees.</param>
     private static Vector2 SwingHand(Vector2 shoulder, Vector2 hand, Vector2 target, float amount, float chest)
     {
@@ -198,7 +201,7 @@ public static class Rig
         return hand with { Y = Max(hand.Y, 10) };
     }
 
-    /// <summary>Returns how high a hip joint can be while its foot stays in place.</summary>
+    /// <summary>Returns the maximum height of a hip joint while its foot stays in place.</summary>
     /// <param name="hip">Horizontal position of the hip joint.</param>
     /// <param name="ankle">Position of the ankle.</param>
     private static float GetMaxHipHeight(float hip, Vector2 ankle)
@@ -208,13 +211,14 @@ public static class Rig
         return ankle.Y + Sqrt(leg * leg - dx * dx);
     }
 
-    /// <summary>Returns the position of a limb's elbow or knee. If the hand or ankle is out of reach, moves it closer.</summary>
+    /// <summary>Returns the position of a limb's elbow or knee, and clamps the position of the hand or ankle to the limb's reach.</summary>
     /// <param name="root">Position of the shoulder or hip.</param>
     /// <param name="end">Position of the hand or ankle.</param>
     /// <param name="upper">Length of the upper bone.</param>
     /// <param name="lower">Length of the lower bone.</param>
     /// <param name="side">
-    /// Side to which the limb bends, seen from its root: 1 is left and -1 is right. Values in between allow a smooth change.
+    /// Side that the limb bends to, looking from the shoulder or hip to the end: 1 is left and -1 is right. Values in between make the bend
+    /// look smaller, as if the limb were turning.
     /// </param>
     private static Vector2 BendLimb(Vector2 root, ref Vector2 end, float upper, float lower, float side)
     {

@@ -2,7 +2,7 @@ using static System.MathF;
 
 namespace Kelthorn.Look;
 
-/// <summary>A value on a damped spring, which makes loose parts sway, such as the tip of a wispling's head.</summary>
+/// <summary>A damped spring that makes loose parts sway, such as the tip of an archer's head.</summary>
 /// <param name="hertz">Oscillations per second.</param>
 /// <param name="damping">Damping ratio. At 1 or more, the value doesn't overshoot.</param>
 public sealed class Wobble(float hertz, float damping)
@@ -11,7 +11,7 @@ public sealed class Wobble(float hertz, float damping)
 
     public float Value { get; private set; }
 
-    /// <summary>Gives the value a sudden push. The higher the strength, the further it swings.</summary>
+    /// <summary>Applies an impulse to the spring. From rest, the value swings by at most <paramref name="strength"/>.</summary>
     public void Push(float strength) => speed += strength * hertz * Tau;
 
     /// <summary>Advances the spring towards a target.</summary>

@@ -1,6 +1,8 @@
 namespace Kelthorn.Look;
 
-/// <summary>Icons drawn by <see cref="Icons"/>. Pictures of objects come first, and flat symbols start at <see cref="Clock"/>.</summary>
+/// <summary>
+/// Icons that <see cref="Icons"/> can draw. Coloured objects come first, followed by flat symbols from <see cref="Clock"/> on.
+/// </summary>
 public enum Icon
 {
     // Objects: folded paper, each in its own colour.

@@ -4,8 +4,8 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Draws icons as folded paper: a single silhouette in one colour, with a darker right half. Icons have no outlines, no text, and no
-/// details thinner than a tenth of their height.
+/// Draws icons that look like folded paper: a silhouette in one colour, with a darker right half. When adding an icon, avoid contour lines,
+/// text, and details thinner than a tenth of its height.
 /// </summary>
 public static class Icons
 {
@@ -20,7 +20,9 @@ public static class Icons
         DrawFolded(p, color ?? Color(icon), Outline(icon, at, r), at.X);
     }
 
-    /// <summary>Draws an icon in a single colour, without a fold. Use this for symbols and for icons less than 24 units high.</summary>
+    /// <summary>
+    /// Draws an icon in a single colour, without the darker right half. Use this for symbols and for icons less than 24 canvas units high.
+    /// </summary>
     /// <inheritdoc cref="Draw"/>
     public static void DrawFlat(Paper p, Icon icon, SKPoint at, float r, SKColor color) => p.Fill(color, Outline(icon, at, r));
 
@@ -262,7 +264,7 @@ public static class Icons
         }
     }
 
-    /// <summary>Creates the arc of a sound or radio wave.</summary>
+    /// <summary>Creates an arc that represents a wave in the sound and online icons.</summary>
     /// <param name="r">Radius of the arc.</param>
     /// <param name="turn">Direction in which the wave spreads, in degrees clockwise from the right.</param>
     /// <param name="at">Centre of the arc.</param>

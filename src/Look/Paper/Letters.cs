@@ -5,7 +5,7 @@ using SkiaSharp;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Measures and lays out text in the game's typeface. Layouts are cached, because most texts don't change between frames.
+/// Measures and lays out text in the game's typeface. Layouts are cached, because most text doesn't change between frames.
 /// </summary>
 public static class Letters
 {
@@ -13,13 +13,14 @@ public static class Letters
     private static readonly ConcurrentDictionary<(string Text, float Size, bool Heavy, float MaxWidth, string Language), TextLayout> cachedLayouts =
         new();
 
-    /// <summary>Font sizes to try, from largest to smallest, until a text fits.</summary>
+    /// <summary>Font sizes to try, in descending order, until the text fits the available width.</summary>
     private static readonly float[] fontSizes = [66, 40, 28, 23, 20];
 
     static Letters() => RegisterTypefaces();
 
     /// <summary>
-    /// Registers the game's typefaces with the engine. Only needed if the engine shows text before this class is first used.
+    /// Registers the game's typefaces with the engine. This happens automatically when the class is first used, so call it only if the
+    /// engine shows text before then.
     /// </summary>
     public static void RegisterTypefaces()
     {
@@ -33,11 +34,11 @@ public static class Letters
         }
     }
 
-    /// <inheritdoc cref="Typefaces.CanWrite"/>
+    /// <summary>Whether the game's regular typeface or a system font has a glyph for every character of the text.</summary>
     public static bool CanWrite(string text) => Typefaces.CanWrite(text);
 
-    /// <summary>Returns the layout of a text, from the cache if possible.</summary>
-    /// <param name="text">The text.</param>
+    /// <summary>Returns the layout of a string, from the cache if possible.</summary>
+    /// <param name="text">Text to lay out.</param>
     /// <param name="size">Font size, in canvas units.</param>
     /// <param name="heavy">Whether the text is bold.</param>
     /// <param name="maxWidth">Width at which lines are wrapped, in canvas units.</param>
@@ -56,15 +57,15 @@ public static class Letters
     public static float Width(string text, float size, bool heavy = true) => GetLayout(text, size, heavy).Width;
 
     /// <summary>
-    /// Returns the largest font size, up to <paramref name="size"/>, at which a text fits into <paramref name="maxWidth"/>. If none fits,
-    /// returns the smallest one.
+    /// Returns the largest font size, up to <paramref name="size"/>, at which the text fits into <paramref name="maxWidth"/>. If no size
+    /// fits, returns the minimum font size.
     /// </summary>
     public static float FitSize(string text, float size, float maxWidth, bool heavy = true) =>
         maxWidth == float.MaxValue ? size : FitSize(size, maxWidth, s => Width(text, s, heavy));
 
     /// <summary>
-    /// Returns the largest font size, up to <paramref name="size"/>, at which the measured width fits. If none fits, returns the smallest
-    /// one.
+    /// Returns the largest font size, up to <paramref name="size"/>, at which the measured width fits into <paramref name="maxWidth"/>. If
+    /// no size fits, returns the minimum font size.
     /// </summary>
     /// <param name="size">Preferred font size.</param>
     /// <param name="maxWidth">Available width, in canvas units.</param>
@@ -72,7 +73,7 @@ public static class Letters
     public static float FitSize(float size, float maxWidth, Func<float, float> measure) =>
         fontSizes.Where(s => s < size).Prepend(size).FirstOrDefault(s => measure(s) <= maxWidth, fontSizes[^1]);
 
-    /// <summary>Breaks a text into lines of similar length.</summary>
+    /// <summary>Wraps text at the given width, into lines of similar length.</summary>
     public static List<string> Wrap(string text, float size, float maxWidth, bool heavy = false) =>
         [.. GetLayout(text, size, heavy, maxWidth).Lines.Select(line => text[line.Start..line.End].TrimEnd())];
 

@@ -4,42 +4,44 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Draws shapes that look like cut paper, with a bright edge towards the lamp that lights the scene and a soft shadow below. Create one for
-/// each picture or frame, and dispose of it afterwards to free its outlines.
+/// Draws on a canvas in the game's paper-cut style. Shapes can have a bright edge facing the scene's lamp and a soft shadow below. Create
+/// an instance for each image or frame, and dispose of it afterwards to free the outlines created with <see cref="Shape"/>.
 /// </summary>
 public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
 {
-    /// <summary>Number of cells along each side of a mesh.</summary>
+    /// <summary>Number of grid cells along each side of the mesh that <see cref="Mesh"/> draws.</summary>
     private const int MeshCells = 10;
 
-    /// <summary>Texture of the paper grain.</summary>
+    /// <summary>Repeating texture with the grain of the paper.</summary>
     private static readonly SKShader grainShader = CreateGrainShader(512, 0.28f);
     private static readonly ushort[] meshCorners = [.. MeshCorners()];
 
     private readonly SKPaint paint = new() { IsAntialias = true };
 
-    /// <summary>Whether this paper frees the outlines. False if another paper was already open on the same thread.</summary>
+    /// <summary>
+    /// Whether disposing of this object frees the outlines. False if another <see cref="Paper"/> was already open on the same thread.
+    /// </summary>
     private readonly bool ownsOutlines = PathArena.Open();
 
     public SKCanvas Canvas => canvas;
     public PaperWorld World => world;
 
-    /// <summary>The darkest colour of this world, reserved for text and gameplay objects.</summary>
+    /// <summary>Darkest colour of the current world, mainly for text, archers, arrows and obstacles.</summary>
     public SKColor Ink => world.Ink;
 
     /// <summary>
-    /// Position of the drawing's origin on the screen, in canvas units. Needed for the light direction if an object is drawn in local
-    /// coordinates.
+    /// Position of the canvas origin on the screen, in canvas units. Set this when drawing an object in local coordinates, so that it is
+    /// lit from the direction of the lamp.
     /// </summary>
     public SKPoint Origin { get; init; }
 
     /// <summary>Visible width of the drawing, in canvas units. Larger than <see cref="Style.W"/> in a wide window.</summary>
     public float Width { get; init; } = Style.W;
 
-    /// <summary>Returns the direction from a position in this drawing towards the lamp, as a unit vector.</summary>
+    /// <summary>Returns the direction from a position in this drawing towards the scene's lamp, as a unit vector.</summary>
     public SKPoint Light(SKPoint from) => world.Light(from + Origin);
 
-    /// <summary>Draws a reusable image. Use this for anything that rarely changes.</summary>
+    /// <summary>Renders a new image that can be cached. Use this for content that rarely changes.</summary>
     /// <param name="world">World that provides the colours and the light.</param>
     /// <param name="draw">Draws the contents of the image.</param>
     /// <param name="width">Width of the image, in pixels.</param>
@@ -59,7 +61,7 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
             canvas.DrawPath(s, paint);
     }
 
-    /// <summary>Fills a large sheet of paper with a gradient that looks like the light of the lamp.</summary>
+    /// <summary>Fills a large sheet of paper with a radial gradient around the scene's lamp.</summary>
     /// <param name="near">Colour at the lamp.</param>
     /// <param name="far">Colour far away from the lamp.</param>
     /// <param name="shape">Outline of the sheet.</param>
@@ -99,9 +101,9 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
         Fill(e.Inner, getOutline(0.36f));
     }
 
-    /// <summary>Draws something as folded paper, with one half slightly darker.</summary>
-    /// <param name="half">The half to darken.</param>
-    /// <param name="draw">Draws the contents.</param>
+    /// <summary>Draws content as if it were on folded paper, with one half slightly darker.</summary>
+    /// <param name="half">Outline of the half to darken.</param>
+    /// <param name="draw">Draws the content.</param>
     public void DrawFolded(SKPath half, Action draw)
     {
         canvas.SaveLayer();
@@ -113,15 +115,17 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     }
 
     /// <summary>
-    /// Draws the blurred shadow below a piece of paper, in a tone of this world. Blurring is slow, so use this for cached images rather
-    /// than every frame.
+    /// Draws a blurred shadow below a piece of paper, in one of the current world's tones. Blurring is slow, so use this only for cached
+    /// images, not every frame.
     /// </summary>
     /// <param name="lift">Distance from the piece to the surface behind it, in canvas units.</param>
     /// <param name="tone">Tone of the shadow, from 0 (lightest) to 8 (darkest).</param>
     /// <param name="shapes">Outlines of the piece.</param>
     public void Shadow(float lift, float tone, params ReadOnlySpan<SKPath> shapes) => ShadowInColor(lift, world.Tone(tone), shapes);
 
-    /// <summary>Draws the blurred shadow below a piece of paper, in any colour. Slow, like <see cref="Shadow"/>.</summary>
+    /// <summary>
+    /// Draws a blurred shadow below a piece of paper, in any colour. Blurring is slow, so use this only for cached images.
+    /// </summary>
     /// <param name="lift">Distance from the piece to the surface behind it, in canvas units.</param>
     /// <param name="color">Colour of the shadow.</param>
     /// <param name="shapes">Outlines of the piece.</param>
@@ -146,7 +150,7 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     }
 
     /// <summary>
-    /// Draws the shadow below a large sheet. Blurs it at a quarter of the size, which looks the same but is much faster.
+    /// Draws the blurred shadow of a large sheet of paper. Blurring at a quarter of the resolution looks the same but is much faster.
     /// </summary>
     /// <param name="lift">Distance from the sheet to the surface behind it, in canvas units. Negative values move the shadow up.</param>
     /// <param name="color">Colour of the shadow.</param>
@@ -171,9 +175,9 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
         canvas.DrawImage(image, target, new SKSamplingOptions(SKFilterMode.Linear));
     }
 
-    /// <summary>Draws a hole in the paper. The upper edge of the hole casts a shadow on the floor below.</summary>
-    /// <param name="floor">Colour of the floor.</param>
-    /// <param name="depth">Distance from the paper to the floor, in canvas units.</param>
+    /// <summary>Draws a hole in the paper. Its upper edge casts a shadow on the surface that is visible through the hole.</summary>
+    /// <param name="floor">Colour of the surface behind the hole.</param>
+    /// <param name="depth">Distance from the paper to the surface behind it, in canvas units.</param>
     /// <param name="shape">Outline of the hole.</param>
     /// <param name="shadowColor">
     /// Colour of the shadow. Null uses this world's ink colour, which looks grey on paper from another world.
@@ -184,7 +188,7 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
         HoleShadow(depth, shape, shadowColor);
     }
 
-    /// <summary>Draws only the shadow inside a hole, on top of anything that is already visible through the hole.</summary>
+    /// <summary>Draws only the shadow inside a hole, on top of everything that is already visible through the hole.</summary>
     /// <inheritdoc cref="Hole"/>
     public void HoleShadow(float depth, SKPath shape, SKColor? shadowColor = null)
     {
@@ -196,7 +200,8 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     }
 
     /// <summary>
-    /// Draws a line of text and returns its width. Shrinks the font if the text is wider than <paramref name="maxWidth"/>.
+    /// Draws a line of text with its baseline at <paramref name="y"/>, and returns its width. Shrinks the font if the text is wider than
+    /// <paramref name="maxWidth"/>.
     /// </summary>
     public float Text(
         string text, float x, float y, float size, SKColor color, SKTextAlign align = SKTextAlign.Left, bool heavy = true,
@@ -221,7 +226,7 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
         paint.IsStroke = false;
     }
 
-    /// <summary>Draws an open line of straight segments with sharp corners.</summary>
+    /// <summary>Draws a polyline with sharp corners.</summary>
     public void Zigzag(SKColor color, float width, params SKPoint[] points)
     {
         using var b = new SKPathBuilder();
@@ -254,7 +259,7 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
         paint.StrokeCap = cap;
     }
 
-    /// <summary>Draws a round glow. Use this only for round fires, sparks and fireflies.</summary>
+    /// <summary>Draws a soft, round glow. Use this only for round light sources, such as fires, sparks and fireflies.</summary>
     public void Glow(SKPoint at, float radius, SKColor color, float alpha = 1)
     {
         SKColor Thin(float a) => color.WithAlpha((byte)(a * alpha));
@@ -269,7 +274,7 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     }
 
     /// <summary>Draws an image on a curved surface, such as a flag in the wind.</summary>
-    /// <param name="picture">The image.</param>
+    /// <param name="picture">Image to draw.</param>
     /// <param name="mirrored">
     /// Whether to mirror the image. Pass true if <paramref name="toCanvas"/> mirrors the surface, to keep the image readable.
     /// </param>
@@ -306,7 +311,7 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
                     yield return (ushort)(y * row + x + corner);
     }
 
-    /// <summary>Adds paper grain to a finished image. Transparent areas stay transparent.</summary>
+    /// <summary>Adds paper grain to everything drawn so far. Transparent areas stay transparent.</summary>
     public void Grain()
     {
         paint.Color = SKColors.Black;

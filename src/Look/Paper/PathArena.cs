@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Collects the outlines that <see cref="Shape"/> creates while a <see cref="Paper"/> is open, and frees them when the paper is disposed
-/// of. Create longer-lived outlines within <see cref="Keep"/>, because drawing a freed outline crashes the game.
+/// Keeps track of the outlines that <see cref="Shape"/> creates while a <see cref="Paper"/> is open, and frees them when the paper is
+/// disposed of. Use <see cref="Keep"/> for outlines that must live longer, because drawing a freed outline crashes the game.
 /// </summary>
 public static class PathArena
 {
@@ -22,7 +22,7 @@ public static class PathArena
         return true;
     }
 
-    /// <summary>Registers an outline to be freed with the open paper, if there is one, and returns the outline.</summary>
+    /// <summary>Registers an outline to be freed together with the open paper, if there is one. Returns the same outline.</summary>
     internal static SKPath Collect(SKPath outline)
     {
         outlines?.Add(outline);

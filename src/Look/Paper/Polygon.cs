@@ -3,16 +3,20 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Simplifies and enlarges outlines that are cached and drawn every frame. Fewer points make them faster to draw.</summary>
+/// <summary>
+/// Simplifies and enlarges outlines that are cached and drawn every frame. Outlines with fewer points are faster to draw.
+/// </summary>
 internal static class Polygon
 {
-    /// <summary>Maximum angle that an enlarged outline turns at a single point, in degrees. Sharper outward corners are rounded.</summary>
+    /// <summary>
+    /// Maximum change of direction at each point of an enlarged outline, in degrees. Sharper outward corners are rounded.
+    /// </summary>
     private const float MaxCornerAngle = 20;
 
-    /// <summary>Inward turns of more than this angle, in degrees, are treated as tips that point outwards.</summary>
+    /// <summary>Inward turn above which a corner is treated as a tip that points outwards, in degrees.</summary>
     private const float TipAngle = 150;
 
-    /// <summary>Returns a shape with fewer points.</summary>
+    /// <summary>Returns a simplified copy of a shape, with fewer points.</summary>
     /// <param name="shape">The shape to simplify.</param>
     /// <param name="tolerance">Maximum distance between the old and the new outline.</param>
     public static SKPath Simplify(SKPath shape, float tolerance)
@@ -119,7 +123,7 @@ internal static class Polygon
     /// <summary>Returns a point on a curve.</summary>
     /// <param name="p">Start, control points and end of the curve.</param>
     /// <param name="isCubic">Whether the curve has two control points instead of one.</param>
-    /// <param name="weight">Weight of the control point if there is only one. 1 for a quadratic curve.</param>
+    /// <param name="weight">Weight of the control point if there is only one. Pass 1 for a quadratic curve.</param>
     /// <param name="t">Position on the curve, from 0 to 1.</param>
     private static SKPoint GetCurvePoint(SKPoint[] p, bool isCubic, float weight, float t)
     {
@@ -138,7 +142,9 @@ internal static class Polygon
         return Mul(Mul(p[0], from) + Mul(p[1], via) + Mul(p[2], to), 1 / all);
     }
 
-    /// <summary>Removes points that lie on a straight line between the remaining ones, within the tolerance.</summary>
+    /// <summary>
+    /// Returns a copy of a line without redundant points, which are within the tolerance of a straight segment or of the next point.
+    /// </summary>
     private static List<SKPoint> Simplify(List<SKPoint> line, float tolerance)
     {
         var remaining = new List<SKPoint> { line[0] };
@@ -157,7 +163,7 @@ internal static class Polygon
         return remaining;
     }
 
-    /// <summary>Whether all points between two others lie on the straight line between them, within the tolerance.</summary>
+    /// <summary>Whether all points between two indices lie on a straight line, within the tolerance.</summary>
     private static bool IsStraight(List<SKPoint> line, int from, int to, float tolerance)
     {
         SKPoint direction = line[to] - line[from];

@@ -63,7 +63,7 @@ public static class Shape
         return b.Done();
     }
 
-    /// <summary>Creates a smooth stroke with round ends and varying width, for example for a bow, a root or a flame.</summary>
+    /// <summary>Creates a smooth stroke with round ends and varying width, used for bows, roots and similar shapes.</summary>
     /// <param name="line">Points on the centre line of the stroke.</param>
     /// <param name="widths">At least two widths, evenly spaced along the stroke.</param>
     public static SKPath Brush(SKPoint[] line, params float[] widths)
@@ -104,7 +104,7 @@ public static class Shape
         return b.Done();
     }
 
-    /// <summary>Creates an arm, a leg or a trunk, with round ends and smoothly bent joints.</summary>
+    /// <summary>Creates the outline of an arm, a leg or a torso, with round ends and smoothly bent joints.</summary>
     /// <param name="joints">Positions of the joints, including both ends.</param>
     /// <param name="widths">Width at each joint.</param>
     public static SKPath Limb(SKPoint[] joints, params float[] widths)
@@ -174,9 +174,9 @@ public static class Shape
         return path.Done();
     }
 
-    /// <summary>Returns a smooth line through the given points. A line of only two points stays straight.</summary>
+    /// <summary>Returns a smooth curve through the given points, as a polyline. Two points are returned unchanged.</summary>
     /// <param name="p">Points on the line.</param>
-    /// <param name="steps">Number of segments between two points.</param>
+    /// <param name="steps">Number of segments between two neighbouring points.</param>
     public static SKPoint[] Smooth(SKPoint[] p, int steps)
     {
         if (p.Length == 2)
@@ -199,7 +199,7 @@ public static class Shape
         return [.. list];
     }
 
-    /// <summary>Creates a thorn with a broad base and a curved tip. Also used for roofs, rocks and flames.</summary>
+    /// <summary>Creates a spike with a broad base and a curved tip, used for thorns, roofs, rocks and flames.</summary>
     /// <param name="bottom">Centre of the base.</param>
     /// <param name="w">Width of the base.</param>
     /// <param name="h">Height of the thorn.</param>
@@ -217,7 +217,7 @@ public static class Shape
         return b.Done();
     }
 
-    /// <summary>Creates a drop: a disc with a tip at the top. This is the shape of a wispling's head.</summary>
+    /// <summary>Creates a teardrop: a disc with a tip at the top. The archers' heads have this shape.</summary>
     /// <param name="at">Centre of the disc.</param>
     /// <param name="r">Radius of the disc. The tip is 1.9 radii above the centre.</param>
     /// <param name="lean">Horizontal offset of the tip, in radii.</param>
@@ -267,11 +267,12 @@ public static class Shape
     }
 
     /// <summary>
-    /// Finishes an outline. Use this rather than <see cref="SKPathBuilder.Detach"/>, so that <see cref="PathArena"/> frees it.
+    /// Returns the finished outline of a path builder. Use this rather than <see cref="SKPathBuilder.Detach"/>, so that
+    /// <see cref="PathArena"/> frees the outline.
     /// </summary>
     public static SKPath Done(this SKPathBuilder b) => PathArena.Collect(b.Detach());
 
-    /// <summary>Returns a shape with holes cut into it.</summary>
+    /// <summary>Returns a shape with the given holes cut out.</summary>
     public static SKPath Less(this SKPath from, params SKPath[] holes) => holes.Aggregate(from, (a, b) => Op(a, b, SKPathOp.Difference));
 
     /// <summary>Returns the union of two shapes.</summary>
@@ -285,7 +286,7 @@ public static class Shape
     /// <summary>Returns a shape enlarged by a margin on all sides.</summary>
     public static SKPath Grow(SKPath shape, float margin) => shape.With(Rim(shape, margin));
 
-    /// <summary>Returns a strip along the outline of a shape, as if it were drawn with a pen.</summary>
+    /// <summary>Returns the area that a pen covers when it traces the outline of a shape.</summary>
     /// <param name="shape">The shape.</param>
     /// <param name="halfWidth">Width of the strip on each side of the outline.</param>
     /// <param name="roundEnds">Whether open lines get round ends.</param>
@@ -301,7 +302,7 @@ public static class Shape
         return PathArena.Collect(pen.GetFillPath(shape)!);
     }
 
-    /// <summary>Returns a shape with every point of its outline moved by a function.</summary>
+    /// <summary>Returns a copy of a shape, distorted by moving every point of its outline.</summary>
     /// <param name="shape">The shape to distort.</param>
     /// <param name="step">Approximate distance between the points of the new outline.</param>
     /// <param name="move">Returns the new position of a point.</param>
@@ -340,10 +341,13 @@ public static class Shape
         return best ?? outline;
     }
 
-    /// <summary>Merges shapes into one. Slower than <see cref="Join"/>, but holes in a shape always stay open.</summary>
+    /// <summary>Returns the union of several shapes. Slower than <see cref="Join"/>, but also correct for shapes with holes.</summary>
     public static SKPath Unite(params SKPath[] parts) => parts.Aggregate((a, b) => a.With(b));
 
-    /// <summary>Combines shapes into one without merging their outlines. Overlapping shapes can fill each other's holes.</summary>
+    /// <summary>
+    /// Combines shapes into a single path without merging their outlines. Faster than <see cref="Unite"/>, but holes may be filled, and a
+    /// mirrored shape leaves a gap where it overlaps another one.
+    /// </summary>
     public static SKPath Join(params SKPath[] parts)
     {
         using var b = new SKPathBuilder { FillType = SKPathFillType.Winding };

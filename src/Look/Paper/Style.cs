@@ -5,10 +5,10 @@ namespace Kelthorn.Look;
 /// <summary>Sizes and colours that are the same in all worlds. Sizes are in canvas units.</summary>
 public static class Style
 {
-    /// <summary>Size of the standard canvas, which defines the canvas units of all pages and drawings.</summary>
+    /// <summary>Width and height of the standard canvas, in canvas units. All pages are designed for this size.</summary>
     public const float W = 1920, H = 1080;
 
-    /// <summary>Length of a world unit at the default zoom of a battle, in canvas units.</summary>
+    /// <summary>Number of canvas units per world unit at the default zoom of a battle.</summary>
     public const float WorldUnit = W / 26;
 
     /// <summary>Corner radius of cards and buttons, in canvas units.</summary>

@@ -2,11 +2,12 @@ using SkiaSharp;
 
 namespace Kelthorn.Look;
 
-/// <summary>A player's colours, used for the scarf, the flag and panels.</summary>
+/// <summary>Colours that identify a player, used for the player's scarf, flag and panels.</summary>
 /// <param name="Color">Main colour.</param>
 /// <param name="Dark">Darker variant of the main colour.</param>
 /// <param name="Notch">
-/// How deeply the ends of the scarf and the flag are notched, from 0 to 1. Tells players apart without relying on colour.
+/// Depth of the notch in the ends of the scarf and the flag, from 0 (none) to 1. It helps to tell the players apart without relying on
+/// colour.
 /// </param>
 public sealed record Team(SKColor Color, SKColor Dark, float Notch)
 {

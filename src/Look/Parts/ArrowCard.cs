@@ -3,7 +3,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Draws arrow cards without their texts. The light behind an arrow shows its rarity.</summary>
+/// <summary>Draws the cards that represent arrow types, without their text. The light behind the arrow shows its rarity.</summary>
 public static class ArrowCard
 {
     public const float Width = 184;
@@ -43,7 +43,7 @@ public static class ArrowCard
         DrawInfo(p, InfoCenter);
     }
 
-    /// <summary>Draws the info icon, which opens the details of an arrow.</summary>
+    /// <summary>Draws the info icon, which players press to see the details of an arrow.</summary>
     public static void DrawInfo(Paper p, SKPoint at)
     {
         p.Fill(p.World.Tone(1), Disc(at, InfoSize / 2));

@@ -10,21 +10,21 @@ public static class BurningGift
 {
     private const int EdgeSegments = 14, FlameCount = 5, ScrapCount = 18;
 
-    /// <summary>How far below the gift's centre the burning edge starts, relative to half the lid's width.</summary>
+    /// <summary>Initial distance of the burning edge below the gift's centre, as a multiple of half the lid's width.</summary>
     private const float EdgeStart = 1.25f;
 
-    /// <summary>How far the burning edge moves up in total, relative to half the lid's width.</summary>
+    /// <summary>Total distance that the burning edge moves up, as a multiple of half the lid's width.</summary>
     private const float EdgeTravel = 2.5f;
 
-    /// <summary>How far the charred paper extends above the burning edge, relative to half the lid's width.</summary>
+    /// <summary>Height of the charred paper above the burning edge, as a multiple of half the lid's width.</summary>
     private const float CharredHeight = 0.3f;
 
-    /// <summary>How far the glow extends above the burning edge, relative to half the lid's width.</summary>
+    /// <summary>Height of the glow above the burning edge, as a multiple of half the lid's width.</summary>
     private const float GlowHeight = 0.16f;
 
-    /// <summary>Draws a burning gift.</summary>
+    /// <summary>Draws one frame of the burning animation.</summary>
     /// <inheritdoc cref="Gift.Draw"/>
-    /// <param name="progress">How much of the gift has burnt, from 0 to 1.</param>
+    /// <param name="progress">Progress of the animation, from 0 to 1. At 0.8, the whole gift has burnt.</param>
     public static void Draw(Paper p, SKPoint at, float r, int rarity, float progress)
     {
         // At 0.8, the whole gift has burnt. After that, the last scraps of ash shrink.

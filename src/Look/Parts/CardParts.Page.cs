@@ -3,11 +3,11 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-// Effects and cards that lie over a page.
+// Effects and cards that are shown on top of a page.
 public static partial class CardParts
 {
     /// <summary>
-    /// Creates a filter that recolours a picture in shades between two of a world's tones. Popups apply it to the page behind them.
+    /// Creates a colour filter that turns an image into a duotone in the colours of a world. Used for the page behind a popup.
     /// </summary>
     public static SKColorFilter CreateDuotoneFilter(PaperWorld world)
     {
@@ -17,7 +17,7 @@ public static partial class CardParts
             .. Row(dark.Red, light.Red), .. Row(dark.Green, light.Green), .. Row(dark.Blue, light.Blue), 0, 0, 0, 1, 0]);
     }
 
-    /// <summary>Draws the card of a tooltip or speech bubble, with a tail pointing at <paramref name="target"/>.</summary>
+    /// <summary>Draws the background of a tooltip or speech bubble, with a tail pointing at <paramref name="target"/>.</summary>
     public static void TipCard(Paper p, SKRect card, SKPoint target)
     {
         const float overlap = 10;                           // how far the tail extends into the card

@@ -3,14 +3,14 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-// Icons and texts on one line, and names below pictures.
+// Icons and text on one line, and names below images.
 public static partial class CardParts
 {
     /// <summary>Distance between an icon and its text, as a fraction of the font size.</summary>
     private const float IconGap = 0.28f;
 
     /// <summary>
-    /// Draws an icon followed by a text, and returns their total width. Both shrink if necessary to fit into <paramref name="maxWidth"/>.
+    /// Draws an icon followed by text, and returns their total width. Both shrink if necessary to fit into <paramref name="maxWidth"/>.
     /// </summary>
     public static float IconAndText(
         Paper p, Icon icon, string text, float x, float y, float size, SKColor color, SKTextAlign align = SKTextAlign.Left,
@@ -24,7 +24,7 @@ public static partial class CardParts
     }
 
     /// <summary>
-    /// Draws icons and texts in a row. Symbols always have the text's colour, other icons only if <paramref name="flat"/> is true.
+    /// Draws icons and text in a row. Symbols always have the text colour. Other icons only have it if <paramref name="flat"/> is true.
     /// </summary>
     private static void Row(
         Paper p, float x, float y, float size, SKColor color, SKTextAlign align, bool flat, List<(Icon? Icon, string Text)> parts)
@@ -47,7 +47,7 @@ public static partial class CardParts
     private static float Width(float size, List<(Icon? Icon, string Text)> parts) =>
         parts.Sum(x => x.Icon is null ? Letters.Width(x.Text, size) : size) + (parts.Count - 1) * IconGap * size;
 
-    /// <summary>Draws a centred name below a picture, on two lines if it is very long. Returns the baseline of the last line.</summary>
+    /// <summary>Draws a centred name below an image, and wraps it if it is very long. Returns the baseline of the bottom line.</summary>
     public static float Name(Paper p, string text, float x, float y, float maxWidth, float size, SKColor color)
     {
         const int smallSize = 23;

@@ -30,7 +30,7 @@ public static partial class CardParts
         p.Canvas.Restore();
     }
 
-    /// <summary>Draws a progress bar with its numbers on it, such as "12 / 50".</summary>
+    /// <summary>Draws a progress bar labelled with the current value and the goal, such as "12 / 50".</summary>
     public static void CountBar(Paper p, float x, float y, float w, float h, int now, int goal, SKColor color)
     {
         float fraction = GetFraction(now, goal);
@@ -38,7 +38,7 @@ public static partial class CardParts
         BarText(p, SKRect.Create(x, y, w, h), $"{Letters.FormatNumber(now)} / {Letters.FormatNumber(goal)}", fraction);
     }
 
-    /// <summary>Draws a text on the filled or the empty part of a progress bar, whichever is longer.</summary>
+    /// <summary>Draws text on the filled or the empty part of a progress bar, whichever is longer.</summary>
     public static void BarText(Paper p, SKRect bar, string text, float fraction)
     {
         float filledWidth = fraction == 0 ? 0 : MathF.Max(bar.Height, bar.Width * Math.Min(1, fraction));

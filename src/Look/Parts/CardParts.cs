@@ -4,7 +4,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Draws the common parts of pages, such as cards, slots, badges and progress bars.</summary>
+/// <summary>Draws common UI elements, such as cards, slots, badges and progress bars.</summary>
 public static partial class CardParts
 {
     /// <summary>Returns the colour of disabled cards.</summary>
@@ -32,7 +32,8 @@ public static partial class CardParts
     }
 
     /// <summary>
-    /// Returns the height of the strip below a button. It is 0 while the button is pressed, which makes it look pushed down.
+    /// Returns the height of the coloured strip below a button. The height is 0 while the button is pressed or disabled, which makes the
+    /// button look flat.
     /// </summary>
     public static float GetStripHeight(ControlState state) => state switch { ControlState.Rest => Style.StripHeight, ControlState.Hover => 9, _ => 0 };
 
@@ -51,7 +52,7 @@ public static partial class CardParts
         };
     }
 
-    /// <summary>Draws an empty square slot, whose strip and one to four dots show the rarity. A chosen slot is raised.</summary>
+    /// <summary>Draws an empty square slot. A coloured strip and one to four dots show the rarity. A selected slot is raised.</summary>
     public static void Slot(Paper p, float x, float y, float size, int rarity, bool isChosen = false, bool isDisabled = false)
     {
         if (isChosen)
@@ -69,12 +70,12 @@ public static partial class CardParts
             p.Fill(Rarity.Worlds[rarity].Tone(4), Disc(P(x + i * 3 * r, y), r));
     }
 
-    /// <summary>Draws a text on a dark badge, such as a number at the corner of a button.</summary>
+    /// <summary>Draws text on a dark badge, such as a number at the corner of a button.</summary>
     /// <param name="p">The paper to draw on.</param>
-    /// <param name="at">Centre of the badge, or of its last line.</param>
-    /// <param name="text">The text to show.</param>
+    /// <param name="at">Centre of the badge, or of its bottom line if the text is wrapped.</param>
+    /// <param name="text">Text to show.</param>
     /// <param name="size">Font size.</param>
-    /// <param name="maxWidth">Maximum width of a line. A wider text is wrapped, and the badge grows upwards.</param>
+    /// <param name="maxWidth">Maximum width of a line. Wider text is wrapped, and the badge grows upwards.</param>
     public static void Badge(Paper p, SKPoint at, string text, float size = 28, float maxWidth = float.MaxValue)
     {
         var lines = Letters.Width(text, size) <= maxWidth ? [text] : Letters.Wrap(text, size, maxWidth, heavy: true);
@@ -87,7 +88,7 @@ public static partial class CardParts
             p.Text(lines[i], at.X, at.Y + size * 0.36f - moreHeight + i * lineHeight, size, p.World.Tone(0), SKTextAlign.Center);
     }
 
-    /// <summary>Draws a tick on a dark disc, to mark something as done or owned.</summary>
+    /// <summary>Draws a tick on a dark disc, which marks something as done or owned.</summary>
     public static void Tick(Paper p, SKPoint at, float r) => IconDisc(p, at, r, Icon.Check, p.World.Tone(0));
 
     /// <summary>Draws an icon on a dark disc.</summary>

@@ -3,25 +3,27 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Draws chests. The decoration of the lid depends on the rarity: none, a shell, horns or a crown of rays.</summary>
+/// <summary>Draws reward chests. The lid's decoration depends on the rarity: none, a shell, horns or a crown of rays.</summary>
 public static class Chest
 {
-    /// <summary>Height of a chest without its lid, relative to half its width.</summary>
+    /// <summary>Height of a chest without its lid, as a multiple of half its width.</summary>
     public const float BodyHeight = 0.8f;
 
-    /// <summary>Height of the lid for each rarity, relative to half the chest's width.</summary>
+    /// <summary>Height of the lid for each rarity, as a multiple of half the chest's width.</summary>
     private static readonly float[] lidHeights = [0.3f, 0.5f, 0.54f, 0.6f];
 
-    /// <summary>Returns the height of a closed chest including its lid, relative to half its width. Items can stand on the lid.</summary>
+    /// <summary>
+    /// Returns the height of a closed chest including its lid, as a multiple of half its width. Items can stand on the lid.
+    /// </summary>
     public static float GetLidTop(int rarity) => BodyHeight + lidHeights[rarity];
 
-    /// <summary>Draws a chest.</summary>
+    /// <summary>Draws a chest that is closed, opening or open.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="bottomCenter">Centre of the bottom edge.</param>
     /// <param name="r">Half the width of the chest.</param>
     /// <param name="rarity">From 0 (normal) to 3 (legendary).</param>
     /// <param name="open">
-    /// How far the chest is open. Below 0.5, the lid rises and light comes out. From 0.5, the chest is wide open.
+    /// How far the chest is open, from 0 to 1. Below 0.5, the lid rises and light comes out. From 0.5 on, the chest is wide open.
     /// </param>
     /// <param name="isAwake">Whether the face on the lock has its eyes open. An empty chest sleeps.</param>
     public static void Draw(Paper p, SKPoint bottomCenter, float r, int rarity, float open = 0, bool isAwake = true)
@@ -70,7 +72,7 @@ public static class Chest
 
     private static float[] Straps(int rarity) => rarity == 0 ? [-0.5f, 0.5f] : [-0.66f, 0.66f];
 
-    /// <summary>Draws the lid above y = 0, either from outside or from its brightly lit inside.</summary>
+    /// <summary>Draws the lid above y = 0, showing either its outside or its brightly lit inside.</summary>
     private static void Lid(Paper p, PaperWorld w, int rarity, bool fromInside = false)
     {
         float h = lidHeights[rarity] * (fromInside ? 1.35f : 1);
@@ -92,7 +94,7 @@ public static class Chest
         Folded(p, w, 2.4f, Box(-1.05f, -0.13f, 2.1f, 0.14f, 0.03f));
     }
 
-    /// <summary>Draws the lock, which looks like a wispling's head. Its eyes are closed unless the chest is awake.</summary>
+    /// <summary>Draws the lock, which looks like an archer's head. Its eyes are closed unless the chest is awake.</summary>
     private static void Lock(Paper p, PaperWorld w, bool isAwake)
     {
         var plate = Drop(P(0, 0.06f), 0.2f, 0.2f);

@@ -3,22 +3,24 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Draws the transition between two pages: sheets of tent canvas that close around a lamp.</summary>
+/// <summary>Draws the transition between two pages: a curtain of overlapping canvas sheets that closes around a lamp.</summary>
 public static class Curtain
 {
     private const int SheetCount = 5;
 
-    /// <summary>Distance between the edges of neighbouring sheets while the canvas is closed.</summary>
+    /// <summary>Distance between the edges of neighbouring sheets while the curtain is closed, in canvas units.</summary>
     private const float SheetDistance = 170;
 
-    /// <summary>How far the canvas sags between two fixing points, as a fraction of the distance between them.</summary>
+    /// <summary>
+    /// Offset of the control point that makes a sheet's edge sag, as a fraction of the distance between two fixing points.
+    /// </summary>
     private const float Slack = 0.16f;
 
-    /// <summary>Draws the sheets of canvas, with an opening around the lamp. Fast enough to call every frame.</summary>
+    /// <summary>Draws the curtain with an opening around the lamp. Fast enough to call every frame.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="lamp">Centre of the opening.</param>
-    /// <param name="reach">Distance from the lamp to the farthest corner of the picture.</param>
-    /// <param name="opening">How far the canvas is open, from 0 (closed) to 1.</param>
+    /// <param name="reach">Distance from the lamp to the farthest corner of the screen, in canvas units.</param>
+    /// <param name="opening">How far the curtain is open, from 0 (closed) to 1.</param>
     public static void Draw(Paper p, SKPoint lamp, float reach, float opening)
     {
         for (int i = 0; i < SheetCount; i++)
@@ -39,10 +41,11 @@ public static class Curtain
     }
 
     /// <summary>
-    /// Draws the edge of the opening in a full-screen page. Draw the shadow before the page, and the lit edge after it.
+    /// Draws the edge of the opening that is cut into a full-screen page during a transition. Draw the shadow before the page, and the lit
+    /// edge after it.
     /// </summary>
     /// <param name="p">The paper to draw on.</param>
-    /// <param name="opening">The outline of the opening, from <see cref="GetOpening(SKPoint, float, float)"/>.</param>
+    /// <param name="opening">Outline of the opening, from <see cref="GetOpening(SKPoint, float, float)"/>.</param>
     /// <param name="isShadow">Whether to draw the shadow rather than the lit edge.</param>
     public static void DrawEdge(Paper p, SKPath opening, bool isShadow)
     {
@@ -50,7 +53,7 @@ public static class Curtain
         else p.Outline(p.World.Tone(1.5f), 2.5f, opening);
     }
 
-    /// <summary>Returns the outline of the opening in a full-screen page that closes around the lamp.</summary>
+    /// <summary>Returns the outline of the opening to cut into a full-screen page during a transition.</summary>
     /// <inheritdoc cref="Draw"/>
     public static SKPath GetOpening(SKPoint lamp, float reach, float opening) => GetOpening(lamp, GetRadius(reach, opening, 0), opening, 0, outside: false);
 
@@ -67,7 +70,7 @@ public static class Curtain
     }
 
     /// <summary>
-    /// Draws the shadow of a sheet on the one behind it, as two strokes. The sheet then covers the outer half of each stroke.
+    /// Draws the shadow that a page casts around its opening, as two strokes. The page then covers the outer half of each stroke.
     /// </summary>
     private static void DrawShadow(Paper p, SKPath opening)
     {
@@ -76,12 +79,12 @@ public static class Curtain
     }
 
     /// <summary>
-    /// Returns the distance from the lamp to the edge of a sheet. When the canvas is fully open, all edges lie just outside the picture.
+    /// Returns the distance from the lamp to the edge of a sheet. When the curtain is fully open, all edges are just outside the screen.
     /// </summary>
     private static float GetRadius(float reach, float opening, int sheet) => Lerp(sheet * SheetDistance, reach * (1.1f + 0.15f * sheet), opening);
 
     /// <summary>
-    /// Returns the opening in a sheet, or the area around it if <paramref name="outside"/> is true. The canvas sags between fixing points.
+    /// Returns the opening in a sheet, or the area around it if <paramref name="outside"/> is true. The edge sags between fixing points.
     /// </summary>
     private static SKPath GetOpening(SKPoint lamp, float radius, float opening, int sheet, bool outside)
     {
@@ -89,7 +92,7 @@ public static class Curtain
         float startAngle = 90 + sheet * 47 - opening * 40;
 
         // Skia only lets the graphics card fill the sheet directly if its outline has few points and goes slightly beyond a full circle.
-        // Rings, strokes and shapes that are known to be convex would be uploaded as full-screen pictures, many of them every frame.
+        // Rings, strokes and shapes that are known to be convex would be uploaded as full-screen images, many of them every frame.
         float fullTurn = outside ? 360.1f : 360;
         radius = MathF.Max(0, radius);
         using var b = new SKPathBuilder { FillType = outside ? SKPathFillType.InverseWinding : SKPathFillType.Winding };

@@ -4,26 +4,27 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Draws the pages before and after a duel. Each archer stands in front of a flag that also shows the player's name and level.
+/// Draws the parts of the versus screen, which is shown before and after a duel. Each archer stands in front of a flag with the player's
+/// name and level.
 /// </summary>
 public static class DuelParts
 {
-    /// <summary>y coordinate of the ground below the archers.</summary>
+    /// <summary>y coordinate of the ground below the archers, in canvas units.</summary>
     public const float FeetY = 796;
 
-    /// <summary>Height of an archer's head.</summary>
+    /// <summary>Height of an archer's head on the versus screen, in canvas units.</summary>
     public const float HeadHeight = 132;
 
-    /// <summary>Width of the flags behind the archers.</summary>
+    /// <summary>Width of the flags behind the archers, in canvas units.</summary>
     public const float FlagWidth = 500;
 
-    /// <summary>x coordinate of the left archer.</summary>
+    /// <summary>x coordinate of the left archer, in canvas units.</summary>
     public const float LeftX = 370;
 
-    /// <summary>x coordinate of the right archer.</summary>
+    /// <summary>x coordinate of the right archer, in canvas units.</summary>
     public const float RightX = Style.W - 370;
 
-    /// <summary>State of the scenery on pages: a light wind, and no recent headshot.</summary>
+    /// <summary>Scenery state used in menus: a light wind and no reaction to a headshot.</summary>
     public static readonly SceneryState CalmScenery = new(3, 0.3f);
 
     /// <summary>Draws a hanging cloth with three folds. <paramref name="x"/> is its centre.</summary>
@@ -41,7 +42,7 @@ public static class DuelParts
         p.Canvas.Restore();
     }
 
-    /// <summary>Draws a player's flag, with a pale disc behind the archer. <paramref name="x"/> is its centre.</summary>
+    /// <summary>Draws a player's flag, centred on <paramref name="x"/>, with a pale disc behind the archer.</summary>
     public static void Banner(Paper p, float x, Team team)
     {
         Cloth(p, x, team.Color, Style.Mix(team.Color, team.Dark, 0.3f));
