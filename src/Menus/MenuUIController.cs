@@ -9,7 +9,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Starts the menus: opens the first page, then announces news such as a new version or season.</summary>
+/// <summary>Starts the menus: opens the first page, then shows popups for news such as a new version or season.</summary>
 public sealed class MenuUIController : UIController<MenuUIController>
 {
     /// <summary>Determines which page the menus open first. Set this before loading the scene.</summary>
@@ -56,7 +56,7 @@ public sealed class MenuUIController : UIController<MenuUIController>
         }
     }
 
-    /// <summary>Shows a gift if the game has been updated, then calls <paramref name="next"/>.</summary>
+    /// <summary>Shows a popup with a reward if the game has been updated, then calls <paramref name="next"/>.</summary>
     private static void CheckNewVersion(Action next)
     {
         if (ProfileManager.Profile.IsNewVersion && SettingsProvider.GetNewVersionRewardSettings().IsRewardPopup)
@@ -74,8 +74,8 @@ public sealed class MenuUIController : UIController<MenuUIController>
     }
 
     /// <summary>
-    /// Offers to exchange keys and chests from old versions of the game. The offer returns every time the menus open, until the player
-    /// accepts it.
+    /// Offers to exchange keys and chests left over from an old version of the game. The offer returns every time the menus open, until the
+    /// player accepts it.
     /// </summary>
     private static void NewChestsSystemCheck()
     {

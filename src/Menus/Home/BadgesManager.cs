@@ -9,12 +9,12 @@ using Morvek.Common;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Shows and hides the badges on buttons and tabs. A badge marks a new wardrobe item or an affordable upgrade. Several changes in quick
-/// succession cause only one update.
+/// Shows and hides the notification badges on buttons and tabs, which point out new wardrobe items and affordable upgrades. Changes in
+/// quick succession are combined into one update.
 /// </summary>
 public sealed class BadgesManager : SingleBehaviour<BadgesManager>
 {
-    /// <summary>Delay between the last change and the update of the badges, in seconds.</summary>
+    /// <summary>Delay between the most recent change and the badge update, in seconds.</summary>
     private const float UpdateDelay = 0.5f;
 
     private static readonly Dictionary<BadgeType, CustomizeItemType> itemKinds = new()
@@ -41,12 +41,12 @@ public sealed class BadgesManager : SingleBehaviour<BadgesManager>
     public static BadgeType GetBadgeType(CustomizeItemType kind) => itemKinds.First(pair => pair.Value == kind).Key;
 
     /// <summary>
-    /// Returns the badge type for an upgrade. For the badge that covers all arrows, pass an arrow upgrade without a specific arrow.
+    /// Returns the badge type for an upgrade. To get the badge that covers all arrows, pass an arrow upgrade whose arrow type is None.
     /// </summary>
     public static BadgeType GetBadgeType(Upgrade upgrade) =>
         upgrade is { Item: UpgradeItemType.Arrows, Arrow: ArrowheadType.None } ? BadgeType.Upg_Arrows : upgrades.First(pair => pair.Value == upgrade).Key;
 
-    /// <summary>Whether badges of a type should currently be visible.</summary>
+    /// <summary>Whether badges of the given type should currently be visible.</summary>
     internal static bool ShouldShow(BadgeType type) => type switch
     {
         BadgeType.Customize => CustomizeScreen.Kinds.Any(HasNews),

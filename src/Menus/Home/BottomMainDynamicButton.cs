@@ -10,9 +10,9 @@ using Morvek.Common.Async;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// The buttons along the left and right edges of the home page. The remote configuration gives each button a position: 1 to 4 on the left,
-/// 5 to 8 on the right, from top to bottom. The offers button is always at the top: on the right for 0, on the left for 1. Hidden buttons
-/// leave no gap.
+/// Arranges the buttons along the left and right edges of the home page. Their positions come from the remote configuration: 1 to 4 on the
+/// left, 5 to 8 on the right, from top to bottom. The offers button is always at the top: on the right for 0, on the left for 1. Hidden
+/// buttons leave no gap.
 /// </summary>
 internal sealed class BottomMainDynamicButton : UIScript
 {
@@ -38,8 +38,8 @@ internal sealed class BottomMainDynamicButton : UIScript
     public Button GetChestButton() => buttons.First(static door => door.IsChest).Button;
 
     /// <summary>
-    /// Prepares a page for side buttons. Call this before adding anything else to the page, so that the dark paper strips lie behind all
-    /// other elements.
+    /// Prepares a page for side buttons by adding the dark paper strips behind them. Call this before adding anything else to the page, so
+    /// that the strips are drawn behind all other elements.
     /// </summary>
     public static BottomMainDynamicButton Build(PageMaker make, RectTransform page)
     {
@@ -70,7 +70,7 @@ internal sealed class BottomMainDynamicButton : UIScript
     public void Add(Button button, RemoteConfigKey position, Func<bool> isAvailable) => buttons.Add(new(button, position, isAvailable));
 
     /// <summary>
-    /// Hides all buttons except the chest button, which keeps its usual position. Pass false to show the others again. Takes effect on the
+    /// Pass true to show only the chest button, in its usual position, or false to show all available buttons again. Takes effect on the
     /// next frame.
     /// </summary>
     public void ShowChest(bool show)
@@ -98,7 +98,7 @@ internal sealed class BottomMainDynamicButton : UIScript
     }
 
     /// <summary>
-    /// Shows the dark paper strips only in narrow windows. In wide ones, the background itself is dark behind the buttons.
+    /// Shows the dark paper strips only in narrow windows. In wide windows, the background is already dark behind the buttons.
     /// </summary>
     private void UpdateShades()
     {

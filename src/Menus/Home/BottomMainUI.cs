@@ -15,8 +15,8 @@ using Tamsel.UI;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// The home page, which is shown together with the <see cref="TopMainUI"/>. Its buttons lead to the next battle and to the other pages.
-/// After a battle, it also plays the reward animations.
+/// The home page, shown together with the <see cref="TopMainUI"/>. Its buttons lead to the next battle and to the other pages. After a
+/// battle, it also plays the reward animations.
 /// </summary>
 public sealed class BottomMainUI : UiScreen
 {
@@ -25,8 +25,8 @@ public sealed class BottomMainUI : UiScreen
     private const float RewardDelay = 0.2f, ExperienceDelay = 2;
 
     /// <summary>
-    /// Height above the play button at which flying rewards start, in canvas units. Gold coins would be hard to see in front of the gold
-    /// button.
+    /// Height above the play button at which the reward animations start, in canvas units. Directly on the gold button, gold coins would be
+    /// hard to see.
     /// </summary>
     private const float RewardStartHeight = 130;
 
@@ -43,11 +43,11 @@ public sealed class BottomMainUI : UiScreen
         foreach (var pageButton in parts.PageButtons) pageButton.Button.Clicked += () => OpenPage(pageButton);
     }
 
-    /// <summary>Raised when the player presses the play button.</summary>
+    /// <summary>Raised when the player clicks the play button.</summary>
     public static event Action? TourButtonClicked;
 
     /// <summary>
-    /// Result of the last battle if its rewards haven't been shown yet: 1 for a win, 2 for a defeat. 0 if there is nothing to show.
+    /// Result of the most recent battle while its reward animations are still pending: 1 for a win, 2 for a defeat. 0 if none are pending.
     /// </summary>
     public static int PendingBattleResult { get; set; }
 
@@ -57,7 +57,7 @@ public sealed class BottomMainUI : UiScreen
 
     public Button UpgradesButton => parts.PageButtons.First(static pageButton => pageButton.Page == UpgradeScreen.PageName).Button;
 
-    /// <summary>The slot with the gift from the tutorial, or null if the player doesn't have that gift.</summary>
+    /// <summary>The gift slot that holds the gift from the tutorial, or null if the player doesn't have that gift.</summary>
     public UIGiftOpener? FirstGift => parts.Gifts.GiftOpeners.FirstOrDefault(static place => place.IsTutorGift);
 
     public static void Build(PageMaker make, UiController pages)
@@ -143,10 +143,11 @@ public sealed class BottomMainUI : UiScreen
 
     public Button WardrobeButton => parts.PageButtons.First(static pageButton => pageButton.Page == CustomizeScreen.PageName).Button;
 
-    /// <summary>
-    /// Shows only the buttons that the tutorial has introduced so far. In step 1, the bottom row has only the upgrades button. Step 2 adds
-    /// the rest of the row and the chest button. From step 3 on, everything is shown.
-    /// </summary>
+    /// <summary>Shows only the buttons that the tutorial has introduced so far.</summary>
+    /// <param name="step">
+    /// 1 shows only the upgrades button in the bottom row, 2 adds the rest of the row and the chest button, and 3 shows everything. This
+    /// isn't the number of the current tutorial step.
+    /// </param>
     public void SetTutorialStep(int step)
     {
         for (int i = 0; i < parts.PageButtons.Count; i++) parts.PageButtons[i].Button.Object.SetActive(i == 0 || step > 1);
@@ -181,7 +182,9 @@ public sealed class BottomMainUI : UiScreen
         parts.Season.Refresh();
     }
 
-    /// <summary>Skips the reward animations if the first popup on this page asks the player to rate the game.</summary>
+    /// <summary>
+    /// Called for the first popup on this page. If it asks the player to rate the game, the reward animations are skipped.
+    /// </summary>
     private void OnFirstPopup(OverlayPopupType type)
     {
         StopWatchingPopups();
@@ -219,7 +222,7 @@ public sealed class BottomMainUI : UiScreen
     }
 
     /// <summary>
-    /// Plays the reward animations for the last battle. They are only for show, as the profile already contains the rewards.
+    /// Plays the reward animations for the most recent battle. They are purely visual, because the profile already contains the rewards.
     /// </summary>
     private void ShowRewards()
     {

@@ -14,12 +14,12 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Panel with the player's name, strength and level, and a ring that shows the progress to the next level. While gained experience is still
-/// flying in, the panel lags behind the profile. It catches up as soon as another page or popup opens.
+/// Panel with the player's name, strength and level, and a ring that shows the progress to the next level. While an animation adds newly
+/// gained experience, the panel lags behind the profile. It catches up as soon as another page or popup opens.
 /// </summary>
 public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
 {
-    /// <summary>Size of the panel, in canvas units. A long name makes it wider.</summary>
+    /// <summary>Default panel size, in canvas units. Long names make the panel wider.</summary>
     public const float Width = 330, Height = 104;
 
     private const float NameLeft = 122, MaxNameWidth = 320, Margin = 28;
@@ -93,10 +93,10 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
     }
 
     /// <summary>
-    /// Shows gained experience flying to the panel, then counts up to the values in the profile. Does nothing while the panel is hidden, as
-    /// it is for new players.
+    /// Animates gained experience flying to the panel, then counts up to the values in the profile. Does nothing while the panel is hidden,
+    /// as it is for new players.
     /// </summary>
-    /// <param name="from">Start of the flight, in world coordinates.</param>
+    /// <param name="from">Start of the flight, in world space.</param>
     /// <param name="amount">The gained experience, shown as a number at the start of the flight.</param>
     public void PlayExpAnimation(Vector3 from, int amount)
     {
@@ -169,7 +169,7 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
         SyncWithProfile();
     }
 
-    /// <summary>Shows the next level and spins the level number once.</summary>
+    /// <summary>Increases the displayed level by one and spins the number once.</summary>
     private void ShowLevelUp()
     {
         shownLevel++;

@@ -8,7 +8,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Row of counters in the top bar, which shows the player's strength, tokens and currencies in the colours of a world.</summary>
+/// <summary>
+/// Row of counters in the top bar for the player's strength, battle pass tokens and currencies. Each world has its own row in matching
+/// colours.
+/// </summary>
 internal sealed class Purse : Script
 {
     public const float Gap = 18;
@@ -45,7 +48,7 @@ internal sealed class Purse : Script
         foreach (var counter in new[] { dust, Gems, coins }) counter.SetValue(ProfileManager.GetResource(counter.ResourceType));
     }
 
-    /// <summary>Shows the counters that a page needs.</summary>
+    /// <summary>Shows only the counters that the current page needs.</summary>
     /// <param name="config">Specifies which counters the page shows.</param>
     /// <param name="isHomePage">Whether this is the home page, which shows the strength and the tokens elsewhere.</param>
     /// <param name="leadsToShop">Whether the currency counters have a plus button that opens the shop.</param>

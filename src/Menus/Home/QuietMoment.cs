@@ -6,10 +6,12 @@ using Tamsel.UI;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Decides whether a popup may open without being requested by the player.</summary>
+/// <summary>Determines when a popup may open automatically without interrupting the player.</summary>
 internal static class QuietMoment
 {
-    /// <summary>Whether the player has finished the tutorial and only the home page is open, without any popup or transition.</summary>
+    /// <summary>
+    /// Whether the player has finished the tutorial and is on the home page, with no popup, transition or tutorial hint in progress.
+    /// </summary>
     public static bool IsNow =>
         ProfileManager.IsTutorialCompleted
         && ProfileManager.Profile.IsStartResourcesReceived

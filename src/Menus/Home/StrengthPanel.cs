@@ -13,8 +13,8 @@ public sealed class StrengthPanel : Script
     private readonly Action<string> setText;
 
     /// <summary>
-    /// Catches clicks that would otherwise reach the player's level panel behind this one. Null in the top bar, where there is nothing
-    /// behind.
+    /// Invisible area that keeps clicks on this panel from reaching the player's level panel behind it. Null in the top bar, where there is
+    /// nothing behind this panel.
     /// </summary>
     private readonly Graphic? hitArea;
 
@@ -43,8 +43,7 @@ public sealed class StrengthPanel : Script
     public RectTransform TooltipRoot { get; }
 
     /// <summary>
-    /// Creates the strength line on the player's level panel. Only its icon and number react to clicks. Clicks next to them go to the level
-    /// panel.
+    /// Adds the player's strength to the level panel. Only the icon and the number are clickable. Clicks beside them go to the level panel.
     /// </summary>
     public static StrengthPanel Build(PageMaker make, RectTransform levelPanel)
     {
@@ -65,7 +64,7 @@ public sealed class StrengthPanel : Script
         }
     }
 
-    /// <summary>Creates a strength card for the top bar of pages that don't show the player's level panel.</summary>
+    /// <summary>Creates a strength card for the top bar, used on pages that don't show the player's level panel.</summary>
     public static StrengthPanel BuildCard(PageMaker make, RectTransform purse)
     {
         var card = new CounterCard(make, purse, face => make.Paper.Icon(face, Icon.Strength, make.World.Ink));

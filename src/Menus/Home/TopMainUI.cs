@@ -20,10 +20,10 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
 {
     public const string PageName = "TopMainScreen";
 
-    /// <summary>First tutorial step that shows the complete top bar.</summary>
+    /// <summary>Value for <see cref="SetTutorialStep"/> that shows the complete top bar.</summary>
     internal const int LastTutorialStep = 3;
 
-    /// <summary>First tutorial step that shows the player's level panel.</summary>
+    /// <summary>Lowest value for <see cref="SetTutorialStep"/> that shows the player's level panel.</summary>
     private const int LevelStep = 2;
 
     private readonly Parts parts;
@@ -46,7 +46,9 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
     /// <summary>The strength display that is currently visible, either on the player's level panel or among the counters.</summary>
     public StrengthPanel StrengthPanel => purse.Strength.Object.ActiveSelf ? purse.Strength : parts.Level.Strength;
 
-    /// <summary>Whether the currency counters have a plus button that opens the shop. New players don't know the shop yet.</summary>
+    /// <summary>
+    /// Whether the currency counters have a plus button that opens the shop. False until the tutorial has introduced the complete top bar.
+    /// </summary>
     internal bool LeadsToShop => tutorialStep >= LastTutorialStep;
 
     public static void Build(PageMaker make, UiController pages)
@@ -119,10 +121,11 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
         parts.Level.Object.SetActive(isHome && tutorialStep >= LevelStep);
     }
 
-    /// <summary>
-    /// Shows only the parts of the top bar that the tutorial has introduced so far. The player's level panel appears in step 2, and the
-    /// plus buttons to the shop in step 3.
-    /// </summary>
+    /// <summary>Shows only the parts of the top bar that the tutorial has introduced so far.</summary>
+    /// <param name="step">
+    /// 1 hides the player's level panel and the plus buttons that open the shop, 2 shows the panel, and 3 shows everything. This isn't the
+    /// number of the current tutorial step.
+    /// </param>
     public void SetTutorialStep(int step)
     {
         tutorialStep = step;
@@ -175,7 +178,7 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
     private void AddStrengthTooltip(StrengthPanel panel) =>
         panel.Clicked += () => UITooltipManager.I.ShowTooltip(parts.StrengthTooltip.Id, panel.TooltipRoot);
 
-    /// <summary>Shows the counters in the colours of a world.</summary>
+    /// <summary>Switches to the counters in the given world's colours, creating them on first use.</summary>
     private void ApplyWorld(PaperWorld world)
     {
         purse?.Object.SetActive(false);

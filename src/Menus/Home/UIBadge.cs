@@ -21,7 +21,7 @@ public sealed class UIBadge : UIScript
 
     public bool IsShown => mark.ActiveSelf;
 
-    /// <summary>Adds a badge to the top right corner of an element, or to the top left one if <paramref name="corner"/> is 0.</summary>
+    /// <summary>Adds a badge to the top right corner of an element, or to the top left corner if <paramref name="corner"/> is 0.</summary>
     public static UIBadge Build(PageMaker make, RectTransform target, BadgeType type, int corner = 1)
     {
         var mark = AddDot(make, target, corner);
@@ -29,7 +29,10 @@ public sealed class UIBadge : UIScript
         return target.Object.Add(new UIBadge(type, mark.Object));
     }
 
-    /// <summary>Adds only the gold dot, for callers that show and hide it themselves. The corner works as in <see cref="Build"/>.</summary>
+    /// <summary>
+    /// Adds only the gold dot, for callers that show and hide it themselves. A <paramref name="corner"/> of 0 places it at the top left, 1
+    /// at the top right.
+    /// </summary>
     public static Painting AddDot(PageMaker make, RectTransform target, int corner = 1)
     {
         var mark = make.Paper.Paint(target, "New", Draw, "news", overhang: 0);

@@ -8,20 +8,22 @@ using Tamsel.UI;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// The folder with the backup of the player's progress. If the player chooses a folder that already contains a backup, the game reads it
-/// immediately.
+/// The folder for backups of the player's progress. If the player chooses a folder that already contains a backup, the game immediately
+/// compares it with the current profile.
 /// </summary>
 internal static class BackupFolder
 {
     private static Task<string?>? dialog;
 
-    /// <summary>Path of the folder, or an empty string if there is no backup.</summary>
+    /// <summary>Path of the backup folder, or an empty string if backups are turned off.</summary>
     public static string Folder => ClientSettings.Current.CloudFolder;
 
-    /// <summary>Whether the player has to type the path, because the system can't show a folder dialog.</summary>
+    /// <summary>Whether the player has to type the folder path because the system can't show a folder dialog.</summary>
     public static bool MustTypePath { get; private set; }
 
-    /// <summary>Lets the player choose the folder in the system's dialog. The popup that called this may close in the meantime.</summary>
+    /// <summary>
+    /// Opens the system's folder dialog to choose the backup folder. The calling popup may close while the dialog is open.
+    /// </summary>
     public static void Choose()
     {
         if (dialog is { IsCompleted: false }) return;
@@ -29,7 +31,7 @@ internal static class BackupFolder
         SaveDataTransfer.I.StartRoutine(WaitForDialog(dialog));
     }
 
-    /// <summary>Switches to another folder and compares the profile with the backup there.</summary>
+    /// <summary>Switches to another backup folder and compares the current profile with any backup there.</summary>
     /// <param name="folder">Path of the new folder, or an empty string to stop making backups. Existing backups aren't deleted.</param>
     public static void Use(string folder)
     {

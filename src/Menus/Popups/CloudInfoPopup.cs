@@ -85,8 +85,7 @@ public sealed class CloudInfoPopup : Script
     }
 
     /// <summary>
-    /// Switches to the folder that the player has typed. If the text is empty or names the folder already in use, the text field becomes
-    /// active instead.
+    /// Switches to the folder path that the player has typed. If the path is empty or already in use, focuses the text field instead.
     /// </summary>
     private void UseTypedFolder()
     {
@@ -97,7 +96,8 @@ public sealed class CloudInfoPopup : Script
     }
 
     /// <summary>
-    /// Returns the full path of a typed folder. Relative paths start in the user's home folder, which can also be written as a tilde.
+    /// Converts a typed path into an absolute one. Relative paths are resolved against the user's home folder, and a leading ~ stands for
+    /// that folder.
     /// </summary>
     private static string ExpandPath(string typedPath)
     {

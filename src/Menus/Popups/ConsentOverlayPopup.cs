@@ -6,8 +6,8 @@ using Kelthorn.Ui;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Asks the player for consent before any server receives their data. <see cref="Setup"/> takes the servers' names, a callback for
-/// acceptance and a callback for refusal.
+/// Asks for the player's consent before any of their data is sent to a server. <see cref="Setup"/> takes the server names as one string,
+/// then the callbacks for accepting and declining.
 /// </summary>
 public sealed class ConsentOverlayPopup : StandardOverlayPopup
 {

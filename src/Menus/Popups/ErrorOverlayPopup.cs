@@ -42,12 +42,14 @@ public sealed class ErrorOverlayPopup : StandardOverlayPopup
         return frame.Object.Add(new ErrorOverlayPopup(frame, text, restart, quit, mail, logControls));
     }
 
-    /// <summary>Sets the text for the next time the popup is shown. There is a special text for a full disk.</summary>
-    /// <param name="message">The error message.</param>
+    /// <summary>Selects the text for the next time the popup opens: a special one if the disk is full, otherwise a general one.</summary>
+    /// <param name="message">The error message. It is only used to detect a full disk and isn't displayed.</param>
     public void Init(string message) => textKey = message.Contains(SaveTrouble.DiskFull, StringComparison.Ordinal) ? "lbl_error_diskfull" : DefaultText;
 
-    /// <summary>Sets the text for the next time the popup is shown.</summary>
-    /// <param name="args">Either the error message, or a text key and the path of a file or folder to insert into that text.</param>
+    /// <summary>Sets the text for the next time the popup opens.</summary>
+    /// <param name="args">
+    /// Either an error message for <see cref="Init"/>, or a text key and the path of a file or folder to insert into that text.
+    /// </param>
     public override void Setup(object[] args)
     {
         if (args is [string message]) Init(message);
@@ -83,7 +85,7 @@ public sealed class ErrorOverlayPopup : StandardOverlayPopup
         SceneLoader.LoadScene(SceneId.Start);
     }
 
-    /// <summary>Opens a new message to the developers in the player's mail program. The popup stays open for the player's return.</summary>
+    /// <summary>Opens the player's mail program with a new message to the developers. The popup stays open.</summary>
     private void WriteMail()
     {
         string subject = $"{Localization.Get("errorpopup_mailsubject")} [{GameManager.Version}][{Platform.DeviceModel}]";

@@ -11,15 +11,17 @@ namespace Kelthorn.Menus;
 public sealed class FeedbackManager : SingleBehaviour<FeedbackManager>
 {
     /// <summary>
-    /// Minimum time that the player must have been away to be thanked, in seconds. Nobody writes a message faster than that.
+    /// How long the player must have been away from the game to be thanked, in seconds. Less time isn't enough to write a message.
     /// </summary>
     private const float MinAbsenceSeconds = 10;
 
     private bool isMailOpened;
-    /// <summary>When the player switched from the game to the mail program, in seconds. Null if they haven't.</summary>
+    /// <summary>
+    /// When the player switched from the game to the mail program, as a <see cref="Time.UnscaledNow"/> value. Null if they haven't.
+    /// </summary>
     private double? awaySince;
 
-    /// <summary>The developers' mail address, or an empty string if there is none.</summary>
+    /// <summary>The developers' email address, or an empty string if there is none.</summary>
     public static string Address => SettingsProvider.GetSupportSettings().Mail;
 
     public void SendFeedbackMail()

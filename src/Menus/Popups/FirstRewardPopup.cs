@@ -7,7 +7,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Shows a new player the special arrows that they start with.</summary>
+/// <summary>Shows new players the special arrows they start with.</summary>
 public sealed class FirstRewardPopup : PresentsOverlayPopup
 {
     private FirstRewardPopup(PageMaker make, PopupFrame frame) : base(make, frame, "lbl_startarrows_text") { }

@@ -16,7 +16,7 @@ public class NameInputOverlayPopup : StandardOverlayPopup
     /// <summary>Height of the archer's head, in canvas units.</summary>
     private const float HeadHeight = 150;
 
-    /// <summary>Height of the archer's head centre above the top of the card, in canvas units.</summary>
+    /// <summary>Distance from the top of the card up to the centre of the archer's head, in canvas units.</summary>
     private const float HeadOverCard = 40;
 
     private static readonly Vector2 portraitSize = new(360, 330);
@@ -29,7 +29,7 @@ public class NameInputOverlayPopup : StandardOverlayPopup
         (this.name, this.portrait) = (name, portrait);
         name.Accepts = ValidateChar;
         name.Submitted += _ => Accept();
-        // Game pads can't type, so the game suggests a name.
+        // Gamepads can't type, so the game suggests a name.
         name.PadPressed += () =>
         {
             name.Text = PlayerNames.Suggest();
@@ -39,7 +39,7 @@ public class NameInputOverlayPopup : StandardOverlayPopup
         frame.Closed = Close;
     }
 
-    /// <summary>Called with the name when the player confirms it.</summary>
+    /// <summary>Called with the entered name after the player confirms it.</summary>
     private protected Action<string>? NameEntered { get; set; }
 
     private protected string InitialName { set => name.Text = value; }

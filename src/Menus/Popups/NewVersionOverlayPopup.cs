@@ -8,12 +8,13 @@ using Kelthorn.Ui;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Gives the player a present after an update. <see cref="Setup"/> takes an optional callback that runs after the player has taken it.
+/// Gives the player a reward after a game update. <see cref="Setup"/> takes an optional callback that runs after the player has taken the
+/// reward.
 /// </summary>
 public sealed class NewVersionOverlayPopup : StandardOverlayPopup
 {
     /// <summary>
-    /// Delay before the button can be pressed, in seconds. Otherwise, players might close the popup before they have seen it.
+    /// Delay before the button can be pressed, in seconds. It keeps players from closing the popup before they have seen it.
     /// </summary>
     private const float DelayBeforeActive = 0.5f;
 

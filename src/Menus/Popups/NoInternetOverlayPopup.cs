@@ -4,7 +4,7 @@ using Kelthorn.Ui;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Reports that there is no internet connection. <see cref="Setup"/> takes an optional callback that tries to connect again.
+/// Reports that there is no internet connection. <see cref="Setup"/> takes an optional callback for the retry button.
 /// </summary>
 public sealed class NoInternetOverlayPopup : StandardOverlayPopup
 {

@@ -19,7 +19,7 @@ public sealed class NoticeOverlayPopup : StandardOverlayPopup
         OnClick(ok, Confirm);
     }
 
-    /// <summary>Creates the popup. Escape works like the button, unless <paramref name="allowsEscape"/> is false.</summary>
+    /// <summary>Creates the popup. Escape works like clicking the button, unless <paramref name="allowsEscape"/> is false.</summary>
     public static NoticeOverlayPopup Build(PageMaker make, Transform? parent, string name, string titleKey, string textKey, string buttonKey, bool allowsEscape)
     {
         var (frame, text, answers) = OverlayPopups.BuildMessage(make, parent, name, titleKey, textKey, hasCross: false);

@@ -56,7 +56,7 @@ public static class OverlayPopups
     private static void RegisterNotice(OverlayPopupType type, string titleKey, string textKey, string buttonKey, bool allowsEscape = true) =>
         Register(type, (make, parent) => NoticeOverlayPopup.Build(make, parent, type.ToString(), titleKey, textKey, buttonKey, allowsEscape));
 
-    /// <summary>Registers the template of a popup. Each scene creates its own copy, in the colours of its world.</summary>
+    /// <summary>Registers a popup template. Each scene creates its own instance, in the colours of the scene's world.</summary>
     private static void Register(OverlayPopupType type, Func<PageMaker, Transform?, BaseOverlayPopup> build) => Templates.Register($"Popups/{type}", parent =>
     {
         var popup = build(new(UIManager.I.World), parent);

@@ -7,7 +7,7 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Asks whether the player wants to leave the battle, and says what they would lose.</summary>
+/// <summary>Asks whether the player wants to leave the battle, and explains what they would lose.</summary>
 public sealed class PauseOverlayPopup : StandardOverlayPopup
 {
     private readonly Label title, text;
@@ -21,7 +21,7 @@ public sealed class PauseOverlayPopup : StandardOverlayPopup
         frame.Closed = Close;
     }
 
-    /// <summary>Prefix of the text keys. The texts depend on what the player would lose in the current game mode.</summary>
+    /// <summary>Prefix of the popup's text keys. It depends on what the player would lose by leaving the current game mode.</summary>
     private static string KeyPrefix => PendingBattleMode.Mode switch
     {
         GameMode.Doll => "lbl_pause_doll_",

@@ -8,7 +8,8 @@ using SkiaSharp;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Shows presents on cards that turn over while confetti falls. The player takes the presents with the button or by clicking anywhere.
+/// Base class for popups that reveal rewards on cards that flip over while confetti falls. The player collects the rewards by clicking the
+/// button or anywhere else.
 /// </summary>
 public abstract class PresentsOverlayPopup : StandardOverlayPopup
 {
@@ -17,7 +18,7 @@ public abstract class PresentsOverlayPopup : StandardOverlayPopup
 
     /// <summary>
     /// Time after opening during which clicks are ignored, in seconds. Otherwise, a click meant for the page below could close the popup
-    /// unseen.
+    /// before the player has seen it.
     /// </summary>
     private const float ClickGuardSeconds = 1;
 
@@ -38,7 +39,7 @@ public abstract class PresentsOverlayPopup : StandardOverlayPopup
         frame.Closed = TakeAll;
     }
 
-    /// <summary>Centre of the first card, in world coordinates.</summary>
+    /// <summary>Centre of the first card, in world space.</summary>
     protected Vector3 FirstCardPosition => cards.Cards[0].Transform.Position;
 
     private protected abstract IEnumerable<Prize> Presents { get; }
@@ -51,7 +52,7 @@ public abstract class PresentsOverlayPopup : StandardOverlayPopup
         shownAt = Time.UnscaledNow;
     }
 
-    /// <summary>Called when the player takes the presents. The popup closes afterwards.</summary>
+    /// <summary>Called when the player collects the rewards. The popup closes afterwards.</summary>
     private protected abstract void Take();
 
     private void TakeAll()

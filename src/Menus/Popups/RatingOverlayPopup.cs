@@ -7,8 +7,8 @@ using Kelthorn.Ui;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Asks the player to rate the game on a web page. <see cref="Setup"/> takes the number of gems that the player has received for being
-/// asked.
+/// Asks the player to rate the game on a web page, and shows the gems they have received for being asked. <see cref="Setup"/> takes the
+/// number of gems.
 /// </summary>
 public sealed class RatingOverlayPopup : StandardOverlayPopup
 {

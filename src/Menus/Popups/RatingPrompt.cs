@@ -8,19 +8,19 @@ using Morvek.Common;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Asks players to rate the game after they have won a battle. They are asked three times at most, and never again after opening the rating
-/// page.
+/// Asks players to rate the game after they have won a battle. Players are asked at most three times, and never again after they have
+/// opened the rating page.
 /// </summary>
 public sealed class RatingPrompt : StrictSingleton<RatingPrompt>
 {
     private const float Delay = 0.1f;
 
-    /// <summary>Gems that the player receives for being asked the first, second and third time.</summary>
+    /// <summary>Gems granted for the first, second and third rating request, even if the player doesn't rate the game.</summary>
     private static readonly int[] gemRewards = [10, 15, 20];
 
     private bool hasWon;
 
-    /// <summary>Address of the web page for rating the game, or an empty string if there is none.</summary>
+    /// <summary>URL of the web page for rating the game, or an empty string if there is none.</summary>
     public static string PageAddress => SettingsProvider.GetSupportSettings().RatingPage;
 
     private static ProfileData Profile => ProfileManager.Profile;
@@ -29,7 +29,7 @@ public sealed class RatingPrompt : StrictSingleton<RatingPrompt>
     private static bool IsFinished => PageAddress == "" || Profile.RatingPopupApply || Profile.RatingPopupShown >= gemRewards.Length;
 
     /// <summary>
-    /// Asks the player to rate the game. The gems are granted immediately, so that they are saved together with the number of requests.
+    /// Asks the player to rate the game. The gems are granted immediately, so that they are saved together with the updated request count.
     /// </summary>
     public void Ask()
     {

@@ -5,7 +5,7 @@ using Kelthorn.Rewards;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Key values of a saved profile, which help players recognise it.</summary>
+/// <summary>Summary of a saved profile, shown to help players recognise it.</summary>
 /// <param name="IsCloud">Whether this is the profile in the backup rather than the one on this device.</param>
 /// <param name="SaveTime">When the profile was saved.</param>
 /// <param name="Level">The player's level.</param>
@@ -16,13 +16,13 @@ namespace Kelthorn.Menus;
 /// <param name="Dust">Amount of dust.</param>
 internal sealed record SaveSummary(bool IsCloud, DateTime SaveTime, int Level, int ExpInLevel, int ExpForLevel, int Coins, int Gems, int Dust)
 {
-    /// <summary>Value of <see cref="ExpForLevel"/> if there is no next level.</summary>
+    /// <summary>Placeholder for <see cref="ExpForLevel"/> if there is no next level.</summary>
     private const int ExpAfterLastLevel = 100;
 
     /// <summary>Whether there is a level after the current one.</summary>
     public bool HasNextLevel { get; private init; }
 
-    /// <summary>Formats the time of a save in the player's time zone.</summary>
+    /// <summary>Formats a save time as a date and time in the player's time zone.</summary>
     public static string FormatTime(DateTime saveTime) => saveTime.ToLocalTime().ToString("dd.MM.yyyy HH:mm:ss", Typefaces.Culture);
 
     public static SaveSummary Of(ProfileData profile, bool isCloud)

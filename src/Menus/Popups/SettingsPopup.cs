@@ -11,14 +11,16 @@ using Tamsel.UI;
 
 namespace Kelthorn.Menus;
 
-/// <summary>The settings popup. A new language appears immediately in this popup, and in all other menus when the popup closes.</summary>
+/// <summary>The settings popup. A new language applies to this popup immediately, and to all other menus when the popup closes.</summary>
 public sealed class SettingsPopup : Script
 {
     public const string PageName = "SettingsPopup";
 
     private const float Width = 960, ButtonWidth = 300, VersionSize = 20, RowHeight = 90, MaxSpacing = 30, MaxRowsHeight = 790;
 
-    /// <summary>Last tutorial step in which the settings don't offer to change the name, because the tutorial still asks for it.</summary>
+    /// <summary>
+    /// Tutorial step that asks for the player's name. Until it is completed, the settings don't offer to change the name.
+    /// </summary>
     private const int LastStepWithoutName = 3;
 
     private static readonly int[] frameRates = [30, 60];
@@ -105,7 +107,7 @@ public sealed class SettingsPopup : Script
     }
 
     /// <summary>
-    /// Updates the values that can change while the popup is open. For example, full screen also has a keyboard shortcut.
+    /// Updates the settings that can change while the popup is open. For example, a keyboard shortcut also toggles full screen.
     /// </summary>
     protected override void OnFrame()
     {
@@ -130,7 +132,7 @@ public sealed class SettingsPopup : Script
         else UiController.Open(CloudInfoPopup.PageName);
     }
 
-    /// <summary>Sets the spacing so that all visible rows fit into the popup.</summary>
+    /// <summary>Sets the row spacing so that all visible rows fit into the popup.</summary>
     private void FitRows()
     {
         int count = parts.Rows.Object.Rect.Children.Count(static row => row.Object.ActiveSelf);

@@ -6,7 +6,7 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Gives new players the rest of their starting resources at the end of the tutorial.</summary>
+/// <summary>Gives new players their starting resources other than coins, towards the end of the tutorial.</summary>
 public sealed class TutorialRewardOverlayPopup : PresentsOverlayPopup
 {
     private TutorialRewardOverlayPopup(PageMaker make, PopupFrame frame) : base(make, frame, "lbl_startreward_text") { }

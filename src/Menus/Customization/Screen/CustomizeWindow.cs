@@ -9,8 +9,8 @@ using Morvek.Common;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// The wardrobe's item list, with a card above it that describes the chosen item. Items that the player owns come first, followed by the
-/// groups defined in the settings.
+/// The wardrobe's item list, below a card that describes the selected item. Items that the player owns come first, followed by the groups
+/// defined in the settings.
 /// </summary>
 public sealed class CustomizeWindow : UIScript
 {
@@ -29,13 +29,13 @@ public sealed class CustomizeWindow : UIScript
     private CustomizeWindow(PageMaker make, CustomizeScreen screen, RectTransform listArea, ItemCard card) =>
         (this.make, this.screen, this.listArea, this.card) = (make, screen, listArea, card);
 
-    /// <summary>Raised when the player presses an item in the list.</summary>
+    /// <summary>Raised when the player clicks an item in the list.</summary>
     public event Action<IconPanel>? Picked;
 
-    /// <summary>The item that the card describes. If it is null, the card shows the name of the item kind.</summary>
+    /// <summary>The selected item, described on the card. If null, the card shows the name of the item kind instead.</summary>
     public CustomizationItemData? ChosenItem { get; private set; }
 
-    /// <summary>Creates the item list and its card along the right edge of a page, down to the bottom of the screen.</summary>
+    /// <summary>Creates the item list and its card along the right edge of the page.</summary>
     public static CustomizeWindow Build(PageMaker make, CustomizeScreen screen, RectTransform page)
     {
         var side = new SceneObject("Things", page).Rect;
@@ -47,9 +47,11 @@ public sealed class CustomizeWindow : UIScript
         return side.Object.Add(new CustomizeWindow(make, screen, background.Rect, ItemCard.Build(make, side, CardHeight)));
     }
 
-    /// <summary>Lists all items of a kind and scrolls to the chosen one.</summary>
+    /// <summary>Lists all items of the given kind, then selects one and scrolls to it.</summary>
     /// <param name="kind">The item kind to list.</param>
-    /// <param name="chosenId">ID of the item to choose. If no item has this ID, the first one is chosen. Pass null to choose none.</param>
+    /// <param name="chosenId">
+    /// ID of the item to select. If no item has this ID, the first one is selected. Pass null to select none.
+    /// </param>
     public void Show(CustomizeItemType kind, int? chosenId)
     {
         this.kind = kind;
@@ -78,7 +80,7 @@ public sealed class CustomizeWindow : UIScript
         }
     }
 
-    /// <summary>Chooses an item, which is then described on the card and marked in the list. Pass null to choose none.</summary>
+    /// <summary>Selects an item, highlights it in the list and describes it on the card. Pass null to clear the selection.</summary>
     public void Choose(CustomizationItemData? item)
     {
         ChosenItem = item;
@@ -100,8 +102,8 @@ public sealed class CustomizeWindow : UIScript
     }
 
     /// <summary>
-    /// Returns the list for an item kind and creates it on first use. Stickers, emojis and phrases have their own lists because they can be
-    /// dragged. All other kinds share one.
+    /// Returns the list for the given item kind, creating it on first use. Stickers, emojis and phrases have their own lists because their
+    /// items can be dragged. All other kinds share one.
     /// </summary>
     private VirtualizedList GetList(CustomizeItemType kind)
     {

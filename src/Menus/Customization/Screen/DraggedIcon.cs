@@ -36,7 +36,7 @@ public abstract class DraggedIcon : IconPanel, IDraggable
         isItemTaken = false;
     }
 
-    /// <summary>Called when the item is dragged sideways. Returns false to scroll the list instead.</summary>
+    /// <summary>Called when the player starts dragging the item sideways. Return false to scroll the list instead.</summary>
     private protected abstract bool Take(CustomizationItemData item, PointerEvent pointer);
 
     private protected abstract void Carry(PointerEvent pointer);

@@ -5,7 +5,7 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Customization;
 
-/// <summary>Draws an item in the wardrobe's list, either as a framed picture or as a phrase on a card.</summary>
+/// <summary>Base class for the visuals of an item in the wardrobe's list: either a framed image or a phrase card.</summary>
 internal abstract class IconFace(Button button)
 {
     public Button Button => button;
@@ -13,7 +13,8 @@ internal abstract class IconFace(Button button)
     public abstract void Show(CustomizationItemData item);
 
     /// <summary>
-    /// Updates the marks that show whether the item is chosen, worn, new or locked. Emojis and phrases count as worn if they are in a slot.
+    /// Updates the highlight and the icons that mark an item as selected, worn, new or locked. Emojis and phrases count as worn while they
+    /// are in a slot.
     /// </summary>
     public abstract void Refresh(CustomizationItemData item, bool isChosen, bool isWorn);
 

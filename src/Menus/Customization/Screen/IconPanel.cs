@@ -32,8 +32,8 @@ public class IconPanel : UIScript
     }
 
     /// <summary>
-    /// Updates the marks that show whether the item is chosen, worn, new or locked. A chosen emoji or phrase that is in a slot is
-    /// highlighted only there.
+    /// Updates the highlight and the icons that mark the item as selected, worn, new or locked. A selected emoji or phrase that is already
+    /// in a slot is highlighted there rather than in the list.
     /// </summary>
     internal void Refresh(CustomizationItemData? chosenItem)
     {

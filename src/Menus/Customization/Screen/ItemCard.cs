@@ -7,7 +7,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Customization;
 
-/// <summary>Card that describes the chosen item in the wardrobe: its name, its rarity and, if it is locked, how to get it.</summary>
+/// <summary>Card that describes the selected item in the wardrobe: its name, its rarity and, if it is locked, how to get it.</summary>
 internal sealed class ItemCard : UIScript
 {
     private const float Left = 28;
@@ -15,7 +15,7 @@ internal sealed class ItemCard : UIScript
     private readonly Label nameLabel, rarityLabel, lockedLabel;
     private readonly SceneObject padlock;
 
-    /// <summary>Rarity shown by the colour of the card's strip, or -1 for a neutral colour.</summary>
+    /// <summary>Rarity that sets the colour of the strip below the card, or -1 for a neutral colour.</summary>
     private int stripRarity;
 
     private ItemCard(Label nameLabel, Label rarityLabel, Label lockedLabel, SceneObject padlock) =>
@@ -50,7 +50,7 @@ internal sealed class ItemCard : UIScript
         }
     }
 
-    /// <summary>Describes an item. If it is null, the card shows only the title.</summary>
+    /// <summary>Shows an item's name and details, or only the given title if the item is null.</summary>
     public void Show(CustomizationItemData? item, string title)
     {
         bool isLocked = item is not null && !item.IsOwned();

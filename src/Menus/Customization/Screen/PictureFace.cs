@@ -4,7 +4,7 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Customization;
 
-/// <summary>Shows an item in the wardrobe's list as a framed picture, lit in the colour of its rarity.</summary>
+/// <summary>Shows an item in the wardrobe's list as a framed image with a glow in its rarity colour.</summary>
 internal sealed class PictureFace(PaperSlot slot, Image picture, SceneObject newBadge, SceneObject wornMark) : IconFace(slot)
 {
     public static IconFace Build(PageMaker make, RectTransform parent)

@@ -13,19 +13,19 @@ namespace Kelthorn.Customization;
 /// </summary>
 public sealed class WardrobeStage : Component
 {
-    /// <summary>Left and right bounds for the area's content, in the area's own units.</summary>
+    /// <summary>Horizontal bounds for the content of this area, in its local units.</summary>
     public const float Left = 84, Right = 1134;
 
     /// <summary>Width of the item list and its tabs, in canvas units.</summary>
     private const float ListWidth = 772;
 
     /// <summary>
-    /// Distance from the top of the area to the archer's feet. The area is placed so that they stand on the ground of the background
-    /// drawing.
+    /// Distance from the top of the area down to the archer's feet, in local units. The area is positioned so that the feet are level with
+    /// the ground in the background.
     /// </summary>
     private const float GroundY = 846;
 
-    /// <summary>Converts an archer's pose from the coordinates of this area to those of the background drawing behind the page.</summary>
+    /// <summary>Converts an archer's pose from the coordinates of this area to those of the page background.</summary>
     /// <param name="pose">The pose to convert.</param>
     /// <param name="windowSize">Size of the window, in canvas units.</param>
     public static PoseData ToBackgroundPose(PoseData pose, Vector2 windowSize)
@@ -58,7 +58,7 @@ public sealed class WardrobeStage : Component
         }
     }
 
-    /// <summary>Returns the area's scale and top left corner for a window size. Positions and sizes are in canvas units.</summary>
+    /// <summary>Returns the area's scale and the position of its top left corner. All positions and sizes are in canvas units.</summary>
     private static (float Scale, Vector2 Corner) GetLayout(Vector2 windowSize)
     {
         float scale = MathF.Min(1, (windowSize.X - ListWidth - Style.SideMargin) / (Right - Left));

@@ -5,7 +5,7 @@ namespace Kelthorn.Customization;
 /// <summary>An emoji or phrase in the wardrobe's item list, which the player can drag into a slot.</summary>
 internal sealed class ChatIconPanel(IconFace face, ScrollView list, CustomizeScreen screen) : DraggedIcon(face, list, screen)
 {
-    /// <summary>Starts dragging the item. If the player doesn't own it, a tooltip says so instead, just like after a click.</summary>
+    /// <summary>Starts dragging the item. If the player doesn't own it, shows the same tooltip as a click instead.</summary>
     private protected override bool Take(CustomizationItemData item, PointerEvent pointer)
     {
         var slotPanel = Screen.GetSlotPanel(item.CustomizationItemType);

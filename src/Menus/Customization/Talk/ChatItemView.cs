@@ -4,7 +4,7 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Customization;
 
-/// <summary>Shows a phrase or a still picture of an emoji on a card.</summary>
+/// <summary>Shows a phrase or a static emoji image on a card.</summary>
 internal sealed class ChatItemView(Painting emojiPicture, Label label)
 {
     /// <summary>Centre of an emoji within its square, as fractions of the square's size.</summary>
@@ -15,7 +15,7 @@ internal sealed class ChatItemView(Painting emojiPicture, Label label)
 
     private string emojiName = "";
 
-    /// <summary>Creates the view on a card. The margins only apply to phrases, as an emoji fills the whole card.</summary>
+    /// <summary>Creates the view on a card. The margins only apply to phrases, because emojis fill the whole card.</summary>
     public static ChatItemView Build(PageMaker make, RectTransform card, float fontSize, float leftMargin, float rightMargin)
     {
         ChatItemView? view = null;
@@ -31,7 +31,7 @@ internal sealed class ChatItemView(Painting emojiPicture, Label label)
         return view = new(emojiPicture, label);
     }
 
-    /// <summary>Draws an emoji in a square with its top left corner at the origin.</summary>
+    /// <summary>Draws one frame of an emoji animation inside a square whose top left corner is at the origin.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="name">Name of the emoji.</param>
     /// <param name="side">Side length of the square.</param>

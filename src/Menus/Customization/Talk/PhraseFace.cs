@@ -4,7 +4,7 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Customization;
 
-/// <summary>Shows a phrase on a card, with a strip in the colour of its rarity. Locked phrases are faint and have no strip.</summary>
+/// <summary>Shows a phrase on a card, above a strip in its rarity colour. Locked phrases are faded and have no strip.</summary>
 internal sealed class PhraseFace : IconFace
 {
     private const float TextSize = 24, Left = 22, Right = 44, MarkSize = 30;
@@ -20,7 +20,7 @@ internal sealed class PhraseFace : IconFace
 
     public static IconFace Build(PageMaker make, RectTransform parent) => Build(make, parent, isPrize: false);
 
-    /// <summary>Creates a phrase card for a list of possible rewards. It never looks new or locked.</summary>
+    /// <summary>Creates a phrase card for a list of possible rewards. The card is never marked as new or locked.</summary>
     public static IconFace BuildPrize(PageMaker make, RectTransform parent) => Build(make, parent, isPrize: true);
 
     private static PhraseFace Build(PageMaker make, RectTransform parent, bool isPrize)

@@ -38,7 +38,7 @@ internal sealed class SlotCustomize : UIScript, IDraggable
     /// <summary>Whether the player is dragging this slot's item.</summary>
     public bool IsItemDragged { get; set { field = value; Refresh(); } }
 
-    /// <summary>Whether clicking this slot places the item that the player has picked.</summary>
+    /// <summary>Whether an item is waiting to be placed. Clicking this slot then places it here.</summary>
     public bool AcceptsPickedItem { get; set; }
 
     private bool LooksEmpty => Item is null || IsItemDragged;

@@ -22,7 +22,7 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
     private readonly List<SlotCustomize> slots = [];
     private Parts parts = null!;
 
-    /// <summary>The item that goes into the next slot the player presses, or null if no item is waiting for a slot.</summary>
+    /// <summary>The item that will be placed in the next slot the player clicks, or null if no item is waiting for a slot.</summary>
     private CustomizationItemData? pickedItem;
 
     /// <summary>The pointer that is dragging an item, or null if no item is being dragged.</summary>
@@ -39,7 +39,7 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
     /// <summary>The selected item, either in a slot or in the item list. Null if nothing is selected.</summary>
     public CustomizationItemData? SelectedItem { get; private set; }
 
-    /// <summary>Creates a panel for emojis or phrases, which is hidden at first.</summary>
+    /// <summary>Creates a slot panel for emojis or phrases. It is hidden until the wardrobe shows it.</summary>
     public static SlotPanelCustomize Build(PageMaker make, RectTransform page, CustomizeItemType kind)
     {
         var stage = new SceneObject($"{kind} places", page);
@@ -71,7 +71,7 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
     }
 
     /// <summary>
-    /// Handles a click on an item in the item list: selects it, places it in a slot, or shows a tooltip that explains why it can't be
+    /// Handles a click in the item list: selects the item, places it in a free slot, or shows a tooltip that explains why it can't be
     /// placed.
     /// </summary>
     public void Pick(CustomizationItemData item, RectTransform itemRect)
@@ -90,8 +90,8 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
     }
 
     /// <summary>
-    /// Handles a click on a slot: places the picked item there, or selects the slot's own item. With keys or a gamepad, a second press
-    /// removes the item.
+    /// Handles a click on a slot. If an item is waiting to be placed, it is put there. Otherwise, the slot's own item is selected. With a
+    /// keyboard or gamepad, a second press removes the selected item.
     /// </summary>
     public void Press(SlotCustomize slot)
     {
@@ -144,8 +144,8 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
     }
 
     /// <summary>
-    /// Drops the dragged item into the slot under the pointer. If it is released outside the slot area, it is removed from the slot it came
-    /// from.
+    /// Drops the dragged item into the slot under the pointer. An item that is dragged out of its slot and released outside the slot area
+    /// is removed.
     /// </summary>
     public void Drop(PointerEvent pointer)
     {
@@ -218,7 +218,7 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
     /// <summary>Selects an item and shows it in the archer's speech bubble.</summary>
     /// <param name="item">The item to select, or null to clear the selection.</param>
     /// <param name="holder">The slot that contains the item, or null.</param>
-    /// <param name="awaitsSlot">Whether the item goes into the next slot the player presses.</param>
+    /// <param name="awaitsSlot">Whether the item will be placed in the next slot the player clicks.</param>
     private void SetSelection(CustomizationItemData? item, SlotCustomize? holder, bool awaitsSlot)
     {
         SelectedItem = item;

@@ -6,16 +6,16 @@ using SkiaSharp;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Creates the numbers on an arena's card, such as the entry fee and the prize. Clicking a number opens its tooltip.</summary>
+/// <summary>Creates the stats on an arena card, such as the entry fee and the prize. Clicking a stat opens its tooltip.</summary>
 internal static class ArenaFacts
 {
     private const float NameSize = 20, PrizeSize = 40, FactSize = 26, SmallSize = 23, NameHeight = 28;
 
     /// <summary>
-    /// Adds the numbers to a card. The entry fee, the prize and the recommended strength have captions. The other rewards are shown below
-    /// in a smaller size.
+    /// Adds the stats to an arena card. The entry fee, the prize and the recommended strength have captions. The other rewards are shown
+    /// below them in a smaller size.
     /// </summary>
-    /// <returns>The battle pass reward, which can be hidden, and the captions.</returns>
+    /// <returns>A canvas group for hiding or fading the battle pass reward, and the caption labels.</returns>
     public static (CanvasGroup Season, IReadOnlyList<Label> Names) Build(PageMaker make, RectTransform card, ArenaRewardSettings arena)
     {
         var captionedRow = AddRow(card, 460, 80);

@@ -27,7 +27,7 @@ public sealed class ArenaQuiverPanel : Script
         foreach (var slot in slots.Append(plainSlot)) slot.Frame.Clicked += GoToQuiver;
     }
 
-    /// <summary>The first empty slot, or the first slot if none is empty.</summary>
+    /// <summary>The first empty quiver slot, or the first slot if none is empty.</summary>
     public RectTransform FreeSlot => (slots.FirstOrDefault(static slot => slot.Arrow == ArrowheadType.None) ?? slots[0]).Frame.Object.Rect;
 
     /// <summary>Creates the panel in the bottom right corner of a page.</summary>

@@ -24,7 +24,7 @@ public sealed class ArenaRoad : Script
 
     private ArenaRoad(Painting painting, int[] levels) => (this.painting, this.levels) = (painting, levels);
 
-    /// <summary>Raised when the player clicks a marker, with the arena's number.</summary>
+    /// <summary>Raised with the arena's number when the player clicks its marker.</summary>
     public event Action<int>? ArenaClicked;
 
     public static ArenaRoad Build(RectTransform parent)
@@ -39,9 +39,9 @@ public sealed class ArenaRoad : Script
         return road;
     }
 
-    /// <summary>Highlights an arena's marker and sets the colours of the bar.</summary>
-    /// <param name="world">World that provides the colours.</param>
-    /// <param name="arena">Number of the arena, or 0 or less to highlight none.</param>
+    /// <summary>Sets the bar's colours and highlights the marker of the selected arena.</summary>
+    /// <param name="world">World whose colours the bar uses.</param>
+    /// <param name="arena">Number of the arena to highlight, starting at 1. Pass 0 or less to highlight none.</param>
     public void Show(PaperWorld world, int arena) => (this.world, currentArena) = (world, arena);
 
     private void AddPost(int arena)
@@ -71,8 +71,8 @@ public sealed class ArenaRoad : Script
     }
 
     /// <summary>
-    /// Returns the player's progress from the first marker (0) to the last (1). All markers are equally far apart, regardless of how many
-    /// levels lie between them.
+    /// Returns the player's progress along the bar, from 0 (first marker) to 1 (last marker). All markers are equally far apart, regardless
+    /// of how many levels lie between them.
     /// </summary>
     private static float GetProgress(int[] levels, int level)
     {

@@ -13,8 +13,8 @@ using Tamsel.UI;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// The arena page: a row of cards for training, the two-player mode and the arenas. The page takes on the colours of the card in the
-/// centre. It opens at the last battle's arena, or otherwise at the best one that the player can enter.
+/// The arena page: a row of cards for training, the two-player mode and the arenas. The page takes on the colours of the centred card.
+/// After a battle, it opens at that battle's card. Otherwise, it opens at the best arena that the player can enter.
 /// </summary>
 public sealed class TournamentScreenUI : UiScreen
 {
@@ -49,7 +49,8 @@ public sealed class TournamentScreenUI : UiScreen
     }
 
     /// <summary>
-    /// The battle button of the arena in the centre, or of the first arena if the player can't fight there. The tutorial points to it.
+    /// The battle button of the centred arena, or of the first arena if the player can't fight in the centred one. The tutorial points to
+    /// it.
     /// </summary>
     public RectTransform BattleButton
     {
@@ -77,7 +78,7 @@ public sealed class TournamentScreenUI : UiScreen
         page.Object.Add(new TournamentScreenUI(new(row, panels, road)));
     }
 
-    /// <summary>Makes the page keep its current card in the centre the next time it opens.</summary>
+    /// <summary>Keeps the current card centred the next time the page opens.</summary>
     public static void SetSkipRefresh() => skipsRefresh = true;
 
     public override void OnOpen()
@@ -114,8 +115,8 @@ public sealed class TournamentScreenUI : UiScreen
     }
 
     /// <summary>
-    /// Returns the index of the card to show when the page opens. The first time after a battle, this is the battle's arena. Otherwise it
-    /// is the best arena for the player.
+    /// Returns the index of the card to centre when the page opens. The first time after a battle, this is that battle's card. Otherwise,
+    /// it is the card of the best arena for the player.
     /// </summary>
     private static int FindStartCard()
     {
@@ -147,7 +148,7 @@ public sealed class TournamentScreenUI : UiScreen
 
     private static void GoBack() => UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(BottomMainUI.PageName));
 
-    /// <summary>Updates the page for the card that moves to the centre: its colours, the progress bar and the selection.</summary>
+    /// <summary>Applies the colours of the card that is moving to the centre, and updates the progress bar and the focus.</summary>
     private void ShowCard(int slot)
     {
         var panel = parts.Panels[slot];
@@ -160,7 +161,7 @@ public sealed class TournamentScreenUI : UiScreen
         MoveSelectionTo(panel);
     }
 
-    /// <summary>Lets keys and game pads continue from the card in the centre, even if the row was moved with the mouse.</summary>
+    /// <summary>Moves the keyboard and gamepad focus to the centred card, for example after the mouse has scrolled the row.</summary>
     private void MoveSelectionTo(UIArenaInfoPanel panel)
     {
         var events = EventSystem.Current;
@@ -169,7 +170,7 @@ public sealed class TournamentScreenUI : UiScreen
         if (isOnOtherCard) panel.FocusTarget.Select();
     }
 
-    /// <summary>Creates the title bar and the quiver in the colours of a world.</summary>
+    /// <summary>Creates the title bar and the quiver panel in the given world's colours.</summary>
     private RectTransform BuildFrame(PaperWorld world)
     {
         var make = new PageMaker(world);

@@ -43,11 +43,11 @@ public sealed class UIArenaInfoPanel : Script
 
     public static event Action? BattleClicked;
 
-    /// <summary>Number of the arena, from 1. Training is 0, and the two-player mode is -1.</summary>
+    /// <summary>Arena ID on the arena page: 1 or higher for an arena, 0 for training, and -1 for the two-player mode.</summary>
     public int Arena { get; }
 
     /// <summary>
-    /// The control that keys and game pads select on this card. Locked cards have one too, so that the player can move past them.
+    /// The control that receives keyboard and gamepad focus on this card. Locked cards have one too, so that the player can move past them.
     /// </summary>
     public Selectable FocusTarget
     {
@@ -58,7 +58,7 @@ public sealed class UIArenaInfoPanel : Script
         }
     }
 
-    /// <summary>Whether the player can start a battle here.</summary>
+    /// <summary>Whether this card's arena or mode is unlocked, so that the player can start a battle.</summary>
     public bool IsOpen => parts.Battle.Object.ActiveSelf;
 
     public PaperWorld World => parts.World;
@@ -144,11 +144,11 @@ public sealed class UIArenaInfoPanel : Script
             Season: season)));
     }
 
-    /// <summary>Remembers that the player has seen the arena. Its "new" badge disappears the next time the page opens.</summary>
+    /// <summary>Marks the arena as seen. Its "new" badge disappears the next time the page opens.</summary>
     public void MarkSeen() => ProfileManager.Profile.NewArenas.Remove(Arena);
 
     /// <summary>
-    /// Updates the buttons and badges. Also unlocks training and the two-player mode if the player has reached their level.
+    /// Updates the buttons and badges. Also unlocks training and the two-player mode once the player has reached the required level.
     /// </summary>
     public void Refresh()
     {
@@ -183,8 +183,8 @@ public sealed class UIArenaInfoPanel : Script
     }
 
     /// <summary>
-    /// Prepares the loading page for training and the two-player mode. They start without a search for opponents, so the loading page
-    /// appears as soon as the player presses the button.
+    /// Prepares the loading page if this card is for training or the two-player mode. These modes don't search for an opponent, so the
+    /// loading page appears as soon as the player clicks the button.
     /// </summary>
     public void PrepareSplash()
     {

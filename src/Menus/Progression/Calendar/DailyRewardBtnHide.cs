@@ -6,7 +6,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Progression;
 
-/// <summary>The button that opens the calendar of daily rewards. It has a badge when the player can take a reward.</summary>
+/// <summary>Home page button that opens the daily rewards calendar. It has a badge while the player can claim a reward.</summary>
 internal sealed class DailyRewardBtnHide(PaperBadge badge) : UIScript
 {
     private DateTime lastRefreshDay;

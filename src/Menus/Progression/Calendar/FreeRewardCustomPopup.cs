@@ -12,7 +12,7 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Gives every player the free reward of the current seasonal event. Opens automatically over the home page until the player has taken the
+/// Gives every player the free reward of the current seasonal event. Opens automatically on the home page until the player has claimed the
 /// reward.
 /// </summary>
 public sealed class FreeRewardCustomPopup : Script
@@ -55,7 +55,7 @@ public sealed class FreeRewardCustomPopup : Script
     }
 
     /// <summary>
-    /// Whether there is a free reward that the player hasn't taken yet. Owning any of its items counts as having taken it.
+    /// Whether there is a free reward that the player hasn't claimed yet. Owning any of its items counts as having claimed it.
     /// </summary>
     public static bool IsAvailable() => EnvironmentManager.Instance.HasFreeReward();
 
@@ -65,7 +65,7 @@ public sealed class FreeRewardCustomPopup : Script
         UiController.Close(PageName);
     }
 
-    /// <summary>Opens the popup as soon as nothing else is happening on the home page.</summary>
+    /// <summary>Opens the popup automatically as soon as nothing else is happening on the home page.</summary>
     private sealed class PopupOpener : Script
     {
         /// <summary>Time between checks, in seconds.</summary>

@@ -11,19 +11,19 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Progression;
 
-/// <summary>A day in the calendar of daily rewards. Highlighted days have a tall card with a halo that shows the reward's rarity.</summary>
+/// <summary>Day card in the daily rewards calendar. Highlighted days have a tall card with a halo in the reward's rarity colour.</summary>
 internal sealed class ScheduleEventItem : UIScript
 {
     private const float TitleTop = 14, TitleHeight = 44, AmountHeight = 52, WindowEdge = 16;
     private const float PictureSize = 104, BackgroundSize = 112, TickSize = 64;
 
-    /// <summary>Width of the picture on a highlighted day, as a fraction of the card's width.</summary>
+    /// <summary>Width of the reward image on a highlighted day, as a fraction of the card's width.</summary>
     private const float HighlightPictureWidth = 0.7f;
 
-    /// <summary>Scale of the picture if there is no amount below it.</summary>
+    /// <summary>Scale of the reward image if there is no amount below it.</summary>
     private const float PictureScaleWithoutAmount = 1.35f;
 
-    /// <summary>Opacity of the picture and the text after the reward has been taken.</summary>
+    /// <summary>Opacity of the image and the text after the reward has been claimed.</summary>
     private const float TakenPictureAlpha = 0.35f, TakenTextAlpha = 0.7f;
 
     private readonly ScheduleEventResourceData day;
@@ -42,7 +42,8 @@ internal sealed class ScheduleEventItem : UIScript
     public event Action<StickerType>? StickerTaken;
 
     /// <summary>
-    /// Creates the card of a day. A {0} in <paramref name="title"/> is replaced by <paramref name="index"/>, the number of the day from 1.
+    /// Creates the card for one day. The placeholder {0} in <paramref name="title"/> is replaced by <paramref name="index"/>, the day's
+    /// number starting at 1.
     /// </summary>
     public static ScheduleEventItem Build(
         PageMaker make, RectTransform parent, ScheduleEventResourceData day, string title, int index, bool isTaken, bool canTake, Vector2 size)

@@ -14,8 +14,8 @@ using Tamsel.UI;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// The calendar of daily rewards. Players can take one reward per day in a fixed order, and don't lose any by missing a day. The calendar
-/// runs only once.
+/// The daily rewards calendar. Players can claim one reward per day in a fixed order, and don't lose any by missing a day. Each player can
+/// complete the calendar only once.
 /// </summary>
 public sealed class ScheduleEventOverlayPopup : StandardOverlayPopup
 {
@@ -34,16 +34,16 @@ public sealed class ScheduleEventOverlayPopup : StandardOverlayPopup
 
     public static event Action<bool>? CanTakeChanged;
 
-    /// <summary>Raised when the player has taken the last reward.</summary>
+    /// <summary>Raised when the player has claimed the final reward.</summary>
     public static event Action? EventFinished;
 
-    /// <summary>Raised when the player clicks a day whose reward isn't available yet.</summary>
+    /// <summary>Raised when the player clicks a day whose reward can't be claimed yet.</summary>
     public event Action<ScheduleEventItemState>? ItemClicked;
 
-    /// <summary>Whether there are rewards left in the calendar.</summary>
+    /// <summary>Whether the calendar still has unclaimed rewards.</summary>
     public static bool IsEventActive { get; private set; } = true;
 
-    /// <summary>Whether the player can take a reward today.</summary>
+    /// <summary>Whether the player can claim a reward today.</summary>
     public static bool CanTake { get; private set; }
 
     private static ScheduleEvents SavedProgress => ProfileManager.Profile.ScheduleEventsData;
@@ -78,7 +78,7 @@ public sealed class ScheduleEventOverlayPopup : StandardOverlayPopup
         AnalyticsAggregator.LogUiTestResult(MenuButtonClickId.daily_reward);
     }
 
-    /// <summary>Updates <see cref="IsEventActive"/> and <see cref="CanTake"/>. Called when the menus open and at midnight.</summary>
+    /// <summary>Updates <see cref="IsEventActive"/> and <see cref="CanTake"/>. Call this when the date changes.</summary>
     public static void Refresh()
     {
         SavedProgress.ClampToNow(TimeManager.UtcNow);
@@ -101,7 +101,7 @@ public sealed class ScheduleEventOverlayPopup : StandardOverlayPopup
         base.Show();
     }
 
-    /// <summary>Recreates the cards of all days to show their current state.</summary>
+    /// <summary>Recreates the cards of all days to match the player's current progress.</summary>
     public void Rebuild()
     {
         foreach (var oldCard in parts.Days.Children.ToArray()) oldCard.Object.DestroyNow();
@@ -139,7 +139,9 @@ public sealed class ScheduleEventOverlayPopup : StandardOverlayPopup
         }
     }
 
-    /// <summary>Chooses the calendar for the player's current level. The player keeps this calendar from then on.</summary>
+    /// <summary>
+    /// Chooses a calendar for new or experienced players, based on the player's level. The player then keeps this calendar.
+    /// </summary>
     private static ScheduleEventResourceSettings ChooseCalendar()
     {
         SavedProgress.ConfigName = ProfileManager.Profile.PlayerLevel < NumberOfLevelsForExperiencedConfig ? NewPlayerSettings : ExperiencedPlayerSettings;
@@ -156,8 +158,8 @@ public sealed class ScheduleEventOverlayPopup : StandardOverlayPopup
         Complete(new CustomizeRewardData(kind, itemId) { Source = ResourceGainSource.ScheduleEventPopup });
 
     /// <summary>
-    /// Gives the player the reward and shows it. A player who already owns the item receives dust instead. The reward and the day are saved
-    /// together.
+    /// Gives the player the reward and shows it. A player who already owns the item receives dust instead. The reward and the calendar
+    /// progress are saved together.
     /// </summary>
     private void Complete(IRewardItem reward)
     {

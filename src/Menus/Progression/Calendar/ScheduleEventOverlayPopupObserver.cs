@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Explains in a tooltip why the reward of a future day can't be taken yet.</summary>
+/// <summary>Shows a tooltip when the player clicks a future day, explaining why its reward can't be claimed yet.</summary>
 internal sealed class ScheduleEventOverlayPopupObserver(UITooltipSpot tooltipSpot) : UIScript
 {
     protected override void OnCreated() =>
