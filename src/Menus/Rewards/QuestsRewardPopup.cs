@@ -13,8 +13,8 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// Popup that reveals a single present: its picture, its type, and its name or amount on a ribbon. The present must already have been
-/// granted. A click anywhere closes the popup.
+/// Popup that reveals a single reward: its image, its type, and its name or amount on a ribbon. The reward must already have been granted.
+/// A click anywhere closes the popup.
 /// </summary>
 public sealed class QuestsRewardPopup : UIScript
 {
@@ -24,7 +24,7 @@ public sealed class QuestsRewardPopup : UIScript
     private const float OpenSeconds = 0.3f;
     private const float FadeSeconds = 0.25f;
 
-    /// <summary>Distance from the top of the popup to the centre of the picture, in canvas units.</summary>
+    /// <summary>Distance from the top of the popup to the centre of the reward's image, in canvas units.</summary>
     private const float CentreY = 520;
 
     private const float PictureSize = 400;
@@ -43,10 +43,10 @@ public sealed class QuestsRewardPopup : UIScript
         parts.Frame.Object.Get<UiPanel>()!.OnShowStarted += _ => Reveal();
     }
 
-    /// <summary>Raised when the player closes the popup, before the present disappears.</summary>
+    /// <summary>Raised when the player closes the popup, before the reward disappears.</summary>
     public static event Action? CloseClicked;
 
-    /// <summary>Position of the picture in canvas world space. Received currency flies from here to its counter.</summary>
+    /// <summary>Position of the reward's image in canvas world space. Received currency flies from here to its counter.</summary>
     public Vector3 PicturePosition => parts.Image.Transform.Position;
 
     public static void Build(PageMaker make, UiController pages)
@@ -92,10 +92,10 @@ public sealed class QuestsRewardPopup : UIScript
         frame.Object.Add(new QuestsRewardPopup(new(frame, animator, image, name, caption)));
     }
 
-    /// <summary>Sets the content of the popup. Open the page afterwards.</summary>
-    /// <param name="image">Picture of the present.</param>
-    /// <param name="rewardTypeText">Translated type of the present, shown as the title.</param>
-    /// <param name="ribbonText">Translated name of the present, or its amount.</param>
+    /// <summary>Sets the reward that the popup shows. Open the page afterwards.</summary>
+    /// <param name="image">Image of the reward.</param>
+    /// <param name="rewardTypeText">Translated type of the reward, shown as the title.</param>
+    /// <param name="ribbonText">Translated name of the reward, or its amount.</param>
     /// <param name="onClosed">Called once, when the player has closed the popup.</param>
     public static void Init(Sprite? image, string rewardTypeText, string ribbonText, Action? onClosed = null)
     {

@@ -20,7 +20,7 @@ public class ReceiveRewardPopup : UIScript
 {
     public const string PageName = "ReceiveRewardPopup";
 
-    /// <summary>Time after which the player can close the popup, in seconds.</summary>
+    /// <summary>Delay before the player can close the popup, in seconds.</summary>
     protected const float DelayBeforeClose = 0.6f;
 
     private const float CaptionTop = 1010, CaptionHeight = 48, CaptionSize = 28, FadeSeconds = 0.15f;
@@ -52,7 +52,7 @@ public class ReceiveRewardPopup : UIScript
 
     public static void Build(PageMaker make, UiController pages) => _ = new ReceiveRewardPopup(make, pages, PageName);
 
-    /// <summary>Grants a reward and shows it. A gift is opened when the player closes the popup.</summary>
+    /// <summary>Grants a reward and shows it in the popup. If the reward is a gift, it opens after the popup has closed.</summary>
     /// <param name="reward">Reward to grant.</param>
     /// <param name="onClosed">Called when the player has seen everything, including the contents of a gift and the extra reward.</param>
     /// <param name="mode">Reason for the reward, which determines the title.</param>
@@ -78,7 +78,7 @@ public class ReceiveRewardPopup : UIScript
         popup.StartRoutine(popup.Reveal());
     }
 
-    /// <summary>Opens the popup and turns its cards. The player can't close it until <see cref="AllowClosing"/> is called.</summary>
+    /// <summary>Opens the popup and turns over its cards. The player can't close it until <see cref="AllowClosing"/> is called.</summary>
     protected void Open(IReadOnlyList<PrizeCard.Face> faces, Action? onClosed, ReceiveRewardMode mode)
     {
         this.onClosed = onClosed;

@@ -9,7 +9,7 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// A row of reward cards on a popup, with the best card enlarged in the centre. The shape of the light behind it shows its rarity.
+/// A row of reward cards in a popup, with the best card enlarged in the centre. The shape of the light behind that card shows its rarity.
 /// </summary>
 internal sealed class RewardCardRow
 {
@@ -28,7 +28,7 @@ internal sealed class RewardCardRow
     /// <summary>Maximum width of the row, in canvas units.</summary>
     private const float MaxWidth = 1500;
 
-    /// <summary>Distance between the centres of neighbouring cards if all are equally good, in canvas units.</summary>
+    /// <summary>Distance between the centres of neighbouring cards in a row of equally good cards, in canvas units.</summary>
     private const float EqualCardDistance = 400;
 
     /// <summary>
@@ -45,7 +45,7 @@ internal sealed class RewardCardRow
     /// <summary>Delay before the first card turns, in seconds.</summary>
     private const float FirstTurnDelay = 0.15f;
 
-    /// <summary>Delay between one card's turn and the next, in seconds.</summary>
+    /// <summary>Delay between one card starting to turn and the next, in seconds.</summary>
     private const float TurnInterval = 0.12f;
 
     /// <summary>Radius of the outermost layer of light, in canvas units, indexed by rarity.</summary>
@@ -68,7 +68,7 @@ internal sealed class RewardCardRow
         light.Rect.SizeDelta = new(LightSize);
     }
 
-    /// <summary>The cards, in the order of their rewards. Their order on the page can be different.</summary>
+    /// <summary>The cards, in the order of the rewards that were passed in. Their order on the screen can be different.</summary>
     public IReadOnlyList<RewardCard> Cards => cards;
 
     /// <summary>
@@ -101,7 +101,7 @@ internal sealed class RewardCardRow
 
         for (int i = 0; i < faces.Count; i++)
         {
-            // The best card and the one in the middle swap positions.
+            // The best card and the one in the centre swap positions.
             int slot = i;
             if (i == best) slot = middle;
             else if (i == middle) slot = best;

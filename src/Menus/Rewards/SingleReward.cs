@@ -3,8 +3,8 @@ using Tamsel.UI;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// Grants a single reward that is shown on its own page. The contents of a gift are granted immediately, but the gift is only opened after
-/// that page has closed.
+/// Grants a single reward that is shown on its own page. The contents of a gift are granted immediately, but the player only sees them
+/// after that page has closed.
 /// </summary>
 internal static class SingleReward
 {

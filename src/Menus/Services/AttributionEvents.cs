@@ -11,7 +11,7 @@ public sealed class AttributionEvents
     private const string BackendName = "attribution";
     private const string RegistrationSentKey = "analytics.registration_event_sent";
 
-    /// <summary>Numbers of played battles at which an event is sent, to measure how long players keep playing.</summary>
+    /// <summary>Battle counts at which an event is sent, to measure how long players keep playing.</summary>
     private static readonly int[] battleMilestones = [5, 10, 20, 40, 60];
 
     private readonly AttributionService service;
@@ -26,7 +26,7 @@ public sealed class AttributionEvents
         service.Listen(() => RoundController.WinnerDeclared += OnWinnerDeclared, () => RoundController.WinnerDeclared -= OnWinnerDeclared);
     }
 
-    /// <summary>Reports that the game has started for the first time on this machine. Does nothing after the first call.</summary>
+    /// <summary>Reports the first launch of the game on this machine. Does nothing if it has already been reported.</summary>
     public void SendRegistration()
     {
         var preferences = Stage.Current.Platform.Preferences;
@@ -42,8 +42,8 @@ public sealed class AttributionEvents
     private void OnRoundStarted() => Send("af_battle_start");
 
     /// <summary>
-    /// Reports the end of a battle. If coins and rating were at stake, also reports the number of played battles when it reaches a
-    /// milestone. Waits one frame, because other listeners of the same event update that number.
+    /// Reports the end of a battle. If coins and rating were at stake, also reports the player's battle count when it reaches a milestone.
+    /// Waits one frame, because other listeners of the same event update that count.
     /// </summary>
     private void OnWinnerDeclared(Archer _)
     {

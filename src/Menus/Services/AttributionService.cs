@@ -6,8 +6,8 @@ using Morvek.Common.Async;
 namespace Kelthorn.Services;
 
 /// <summary>
-/// Sends events to an attribution service, which compares how long players from different sources keep playing. Events are held back until
-/// the <see cref="IAttributionClient"/> is initialised. <see cref="AttributionEvents"/> decides when to send them.
+/// Sends events to an attribution service, which compares how long players from different sources keep playing. Events are queued until the
+/// <see cref="IAttributionClient"/> is initialised. <see cref="AttributionEvents"/> decides when to send them.
 /// </summary>
 public sealed class AttributionService : StrictSingleton<AttributionService>, IInitializableSystem
 {

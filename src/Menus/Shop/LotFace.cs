@@ -4,9 +4,9 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Shop;
 
-/// <summary>Everything that the card of a shop lot displays.</summary>
-/// <param name="Prize">Picture, name and rarity of the contents.</param>
-/// <param name="PictureId">ID of the picture. Lots that look the same have the same ID and share a cached picture.</param>
+/// <summary>Everything that a shop item's card displays.</summary>
+/// <param name="Prize">Image, name and rarity of the contents.</param>
+/// <param name="PictureId">ID of the image. Shop items that look the same have the same ID and share a cached image.</param>
 /// <param name="Price">The price, or a text such as "free" or "purchased".</param>
 /// <param name="Currency">Icon next to the price, or null for none.</param>
 internal sealed record LotFace(Prize Prize, string PictureId, string Price, Icon? Currency)
@@ -15,16 +15,16 @@ internal sealed record LotFace(Prize Prize, string PictureId, string Price, Icon
 
     public ShownPrize Shown => new(PictureId, Prize);
 
-    /// <summary>Whether the player has already bought or claimed the lot.</summary>
+    /// <summary>Whether the player has already bought or claimed the item.</summary>
     public bool IsSold { get; init; }
 
     /// <summary>
-    /// Whether the card is highlighted in gold. This recommends free lots, or the smallest affordable lot that covers what the player is
-    /// missing.
+    /// Whether the card is highlighted in gold as a recommendation. Used for free items, and for the smallest affordable item that covers
+    /// what the player is missing.
     /// </summary>
     public bool IsGold { get; init; }
 
-    /// <summary>Whether the card is greyed out because the player can't afford the lot.</summary>
+    /// <summary>Whether the card is greyed out because the player can't afford the item.</summary>
     public bool IsFaint { get; init; }
 
     public static LotFace Of(ShopLot lot)
@@ -47,8 +47,8 @@ internal sealed record LotFace(Prize Prize, string PictureId, string Price, Icon
     }
 
     /// <summary>
-    /// Returns the picture, name and rarity of a lot's contents. A currency is pictured as a heap, whose size depends on the lot's settings
-    /// rather than the amount.
+    /// Returns the image, name and rarity of a shop item's contents. A currency is shown as a heap, whose size depends on the item's
+    /// settings rather than the amount.
     /// </summary>
     public static Prize GetPrize(ShopLot lot)
     {

@@ -69,7 +69,7 @@ internal sealed class SectionButton : UIScript
     }
 
     /// <summary>
-    /// Sets whether a gold dot marks the section as having something new or free. The current section's tab never shows the dot.
+    /// Sets whether a gold dot shows that the section has something new or free. The current section's tab never shows the dot.
     /// </summary>
     public void SetMark(bool on)
     {

@@ -8,7 +8,7 @@ using Morvek.Common;
 namespace Kelthorn.Shop;
 
 /// <summary>
-/// Button that opens the shop. A gold dot shows that a section has new lots. Otherwise, a badge shows the number of free lots.
+/// Button that opens the shop. A gold dot shows that a section has new items. Otherwise, a badge shows the number of free items.
 /// </summary>
 internal sealed class ShopButtonUI : UIScript
 {

@@ -11,8 +11,8 @@ using Morvek.Common;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// One of the player's gift slots. The player starts the gift's timer and can open the gift when the time is up. The timer also runs while
-/// the game is closed, because the profile stores its start time.
+/// One of the player's gift slots. The player starts the gift's timer and can open the gift when the time is up. The timer keeps running
+/// while the game is closed, because the profile stores its start time.
 /// </summary>
 public sealed class UIGiftOpener : UIScript
 {
@@ -30,7 +30,7 @@ public sealed class UIGiftOpener : UIScript
 
     private UIGiftOpener(int slot, Func<UIGiftManager> manager, Painting picture) => (this.slot, this.manager, this.picture) = (slot, manager, picture);
 
-    /// <summary>Raised when the player clicks the slot while it is empty. Passes the slot's rectangle.</summary>
+    /// <summary>Raised when the player clicks an empty slot. Passes the slot's rectangle.</summary>
     public event Action<RectTransform>? ClickedEmpty;
 
     public UIGiftManager Manager => manager();
@@ -76,7 +76,7 @@ public sealed class UIGiftOpener : UIScript
 
     public string GetTimerText() => UITimerCounter.Describe(TimeLeft);
 
-    /// <summary>Returns the remaining time in short form: in whole hours, or in minutes if less than an hour is left.</summary>
+    /// <summary>Returns the remaining time as a short text: in whole hours, or in minutes if less than an hour is left.</summary>
     public string GetLockTimerText()
     {
         var left = TimeLeft;
@@ -105,14 +105,16 @@ public sealed class UIGiftOpener : UIScript
         ProfileManager.ClearGiftSlot(slot);
     });
 
-    /// <summary>Makes the slot look empty, for example while its gift is still flying there.</summary>
+    /// <summary>
+    /// Sets whether the slot looks empty even though it holds a gift, for example while the gift is still flying towards it.
+    /// </summary>
     public void SetHidden(bool hidden)
     {
         isHidden = hidden;
         Refresh();
     }
 
-    /// <summary>Moves the slot down and up again, as when a gift lands in it.</summary>
+    /// <summary>Plays the animation of a gift landing in the slot, which moves the slot down and up again.</summary>
     public void PlayPressed()
     {
         var rest = Object.Rect.AnchoredPosition;
@@ -124,7 +126,7 @@ public sealed class UIGiftOpener : UIScript
         var now = GetFace();
         if (now == face) return;
         face = now;
-        picture.Redraw();           // frees the cached pictures, which won't be needed again
+        picture.Redraw();           // frees the cached images, which won't be needed again
     }
 
     protected override void OnFrame()
@@ -143,7 +145,7 @@ public sealed class UIGiftOpener : UIScript
         return state switch
         {
             GiftOpenState.NotStarted => new(GiftState.Locked, rarity, GetLockTimerText(), 0),
-            // Rounded to whole seconds, so that the picture only changes together with the text.
+            // Rounded to whole seconds, so that the slot is only redrawn when its text changes.
             GiftOpenState.InProgress => new(GiftState.Opening, rarity, GetTimerText(), 1 - MathF.Ceiling((float)TimeLeft.TotalSeconds) / (Settings.Timer * 60)),
             _ => new(GiftState.Ready, rarity, Localization.Get("lbl_open"), 0),
         };

@@ -10,26 +10,26 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// First part of the level-up popup. The player's archer cheers below the new level number while scraps of paper fly apart. Then a growing
-/// hole in this picture reveals the reward behind it.
+/// First part of the level-up popup. The player's archer cheers below the new level number, surrounded by flying confetti. Then a growing
+/// hole reveals the reward behind this scene.
 /// </summary>
 internal sealed class LevelUpIntro : UIScript
 {
     /// <summary>Height of the archer's head, in canvas units.</summary>
     private const float HeadHeight = 78;
 
-    /// <summary>Duration of the scraps' outward flight, in seconds.</summary>
+    /// <summary>How long the confetti flies outwards, in seconds.</summary>
     private const float ScrapFlightSeconds = 1.6f;
 
-    /// <summary>Minimum and maximum distance that a scrap flies, in canvas units.</summary>
+    /// <summary>Minimum and maximum distance that a piece of confetti flies outwards, in canvas units.</summary>
     private const float MinReach = 290, MaxReach = 480;
 
     private const int ScrapCount = 44;
 
-    /// <summary>Final radius of the hole, in canvas units. Large enough for the hole to fill the window.</summary>
+    /// <summary>Final radius of the hole that reveals the reward, in canvas units. Large enough for the hole to fill the window.</summary>
     private const float MaxHoleRadius = 1500;
 
-    /// <summary>Centre of the level number in the 1920 x 1080 picture.</summary>
+    /// <summary>Centre of the level number in the 1920 x 1080 background image.</summary>
     private static readonly SKPoint numberCentre = P(960, 326);
 
     private static readonly SKPoint feet = P(960, 948);
@@ -38,10 +38,10 @@ internal sealed class LevelUpIntro : UIScript
     private Wispling archer = new(Team.You);
     private float elapsedSeconds;
 
-    /// <summary>Size of the hole, from 0 (none) to 1 (the whole window).</summary>
+    /// <summary>Size of the hole that reveals the reward, from 0 (no hole) to 1 (the whole window).</summary>
     private float holeSize;
 
-    /// <summary>Rarity that determines the shape of the hole.</summary>
+    /// <summary>Rarity of the reward, from 0 to 3. Determines the shape of the hole that reveals it.</summary>
     private int holeRarity;
 
     private LevelUpIntro(PaperBackground background, Sketch picture)
@@ -65,7 +65,7 @@ internal sealed class LevelUpIntro : UIScript
         return number;
     }
 
-    /// <summary>Starts painting the background on another thread.</summary>
+    /// <summary>Starts rendering the background on another thread.</summary>
     public void Prepare() => background.Prepare();
 
     public void Begin()
@@ -78,9 +78,9 @@ internal sealed class LevelUpIntro : UIScript
         Object.SetActive(true);
     }
 
-    /// <summary>Reveals the reward behind the picture through a growing hole, and then deactivates the object.</summary>
+    /// <summary>Reveals the reward behind the intro through a growing hole, then deactivates the intro.</summary>
     /// <param name="rarity">Rarity of the reward, which determines the shape of the hole.</param>
-    /// <param name="seconds">Duration of the animation.</param>
+    /// <param name="seconds">Duration of the animation, in seconds.</param>
     public void Reveal(int rarity, float seconds)
     {
         holeRarity = rarity;
@@ -105,7 +105,7 @@ internal sealed class LevelUpIntro : UIScript
         p.Grain();
     }
 
-    /// <summary>Returns the shape of the hole, relative to the top left corner of the page.</summary>
+    /// <summary>Returns the outline of the hole that reveals the reward, relative to the top left corner of the page.</summary>
     private SKPath GetHole(Vector2 size)
     {
         float scale = PaperBackground.GetScale(size);
@@ -121,7 +121,7 @@ internal sealed class LevelUpIntro : UIScript
         archer.Draw(p, feet, HeadHeight);
     }
 
-    /// <summary>Draws the scraps of paper. They fly apart and then sink slowly, but never in front of the archer.</summary>
+    /// <summary>Draws the confetti, which flies outwards and then sinks slowly. Skips any pieces that would cover the archer.</summary>
     private void DrawScraps(Paper p)
     {
         var random = new Random(8);

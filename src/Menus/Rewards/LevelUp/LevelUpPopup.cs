@@ -27,36 +27,36 @@ public sealed class LevelUpPopup : UIScript
     /// <summary>Time after which the reward appears even without a click, in seconds.</summary>
     private const float IntroSeconds = 3;
 
-    /// <summary>Duration of the transition from the number to the reward, in seconds.</summary>
+    /// <summary>Duration of the transition from the level number to the reward, in seconds.</summary>
     private const float OpenSeconds = 0.5f;
 
-    /// <summary>Time from the appearance of the reward until the player can close the popup, in seconds.</summary>
+    /// <summary>How long the reward must be visible before the player can close the popup, in seconds.</summary>
     private const float CloseDelay = 0.25f;
 
     private const float FadeSeconds = 0.15f;
 
-    /// <summary>Distance from the top of the background picture to the floor, in canvas units.</summary>
+    /// <summary>Distance from the top of the background image to the floor, in canvas units.</summary>
     private const float Floor = 986;
 
     private const float CardScale = 1.5f;
 
-    /// <summary>Distance by which the reward card rises when it appears, in canvas units.</summary>
+    /// <summary>How far the reward card rises when it appears, in canvas units.</summary>
     private const float CardRise = 60;
 
     private const float RingRadius = 236, RingWidth = 46;
 
-    /// <summary>Final radius of the ring with the level number, at the corner of the reward card, in canvas units.</summary>
+    /// <summary>Radius of the level number's ring once it has shrunk and moved to the corner of the reward card, in canvas units.</summary>
     private const float FinalRingRadius = 64;
 
     private static readonly PaperWorld night = PaperWorld.Castle;
 
-    /// <summary>Centre of the light behind the reward card, in the 1920 x 1080 background picture.</summary>
+    /// <summary>Centre of the light behind the reward card, in the 1920 x 1080 background image.</summary>
     private static readonly SKPoint lightCentre = P(960, 500);
 
-    /// <summary>Centre of the ring with the level number before the reward appears.</summary>
+    /// <summary>Centre of the level number's ring before the reward appears, in the 1920 x 1080 background image.</summary>
     private static readonly SKPoint ringStart = P(960, 326);
 
-    /// <summary>Final centre of the ring with the level number, at the top left corner of the reward card.</summary>
+    /// <summary>Final centre of the level number's ring, at the top left corner of the reward card.</summary>
     private static readonly SKPoint ringEnd = lightCentre + P(-0.75f * PrizeCard.Width + 12, 52 - 0.75f * PrizeCard.Height);
 
     private readonly Parts parts;
@@ -93,7 +93,7 @@ public sealed class LevelUpPopup : UIScript
         popup = frame.Object.Add(new LevelUpPopup(new(frame, vault, intro, ring, caption)));
     }
 
-    /// <summary>Starts painting the pictures for a level on other threads. Call this shortly before <see cref="ShowLevel"/>.</summary>
+    /// <summary>Starts rendering the images for a level-up on other threads. Call this shortly before <see cref="ShowLevel"/>.</summary>
     public static void Prepare(int level)
     {
         if (UiController.GetPanel<LevelUpPopup>(PageName) is not { } popup) return;
@@ -105,10 +105,11 @@ public sealed class LevelUpPopup : UIScript
         if (item is not null) popup.PrepareVault(RewardFace.PrizeOf(item).Rank);
     }
 
-    /// <summary>Grants the reward of a level and shows the popup.</summary>
+    /// <summary>Grants the reward for reaching a level and opens the popup.</summary>
     /// <param name="level">The level that the player has reached.</param>
     /// <param name="onClosed">
-    /// Called when the player has seen everything. Receives true if they pressed Escape to leave, or false if they clicked to continue.
+    /// Called after the popup has closed and the player has opened any gift it contained. Receives true if they pressed Escape to leave, or
+    /// false if they clicked to continue.
     /// </param>
     public static void ShowLevel(int level, Action<bool>? onClosed = null)
     {
@@ -231,7 +232,7 @@ public sealed class LevelUpPopup : UIScript
         callback?.Invoke(isLeaving);
     }
 
-    /// <summary>Converts a point in the background picture to a position relative to the centre of the popup, with y pointing up.</summary>
+    /// <summary>Converts a point in the background image to a position relative to the centre of the popup, with y pointing up.</summary>
     private static Vector2 ToAnchoredPosition(SKPoint point) => new(point.X - Style.W / 2, Style.H / 2 - point.Y);
 
     private static void DrawVault(Paper p)

@@ -11,14 +11,17 @@ using SkiaSharp;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>Offers the player an additional card from a gift for watching an advert. The number of these cards is limited.</summary>
+/// <summary>
+/// Additional reward card that a gift offers for watching an advert. Players can only get a limited number of these cards before the limit
+/// resets.
+/// </summary>
 internal sealed class BonusCard : UIScript
 {
     private const float TextTop = 120, TextHeight = 96, TextSize = 40;
     private const float ButtonTop = 850, ButtonWidth = 360, ButtonHeight = 96;
     private const float Scale = 1.24f;
 
-    /// <summary>Height of the card above the centre of the popup, in canvas units.</summary>
+    /// <summary>Vertical position of the card's centre, in canvas units above the centre of the popup.</summary>
     private const float CentreY = 60;
 
     private const float CountSeconds = 0.8f;
@@ -35,7 +38,7 @@ internal sealed class BonusCard : UIScript
         watch.Clicked += Watch;
     }
 
-    /// <summary>Creates the controls in the content area of a popup, which must be 1920 x 1080 canvas units in size.</summary>
+    /// <summary>Creates an empty bonus card in the content area of a popup, which must be 1920 x 1080 canvas units in size.</summary>
     public static BonusCard Build(PageMaker make, RectTransform sheet)
     {
         var place = new SceneObject(nameof(BonusCard), sheet).Rect.Stretch();

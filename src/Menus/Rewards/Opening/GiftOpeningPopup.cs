@@ -7,12 +7,12 @@ using Tamsel.UI;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>Popup that opens a gift. If adverts are available, it can then offer an additional card for watching one.</summary>
+/// <summary>Popup that opens a gift. If adverts are available, it can then offer a bonus card for watching one.</summary>
 public sealed class GiftOpeningPopup : RewardOpeningPopup
 {
     public const string PageName = "GiftOpeningPopup";
 
-    /// <summary>Time until the player can decline the additional card, in seconds.</summary>
+    /// <summary>Delay before the player can decline the bonus card, in seconds.</summary>
     private const float SkipTimeDelay = 5;
 
     private readonly BonusCard bonusCard;
@@ -50,14 +50,16 @@ public sealed class GiftOpeningPopup : RewardOpeningPopup
         UiController.Open(PageName);
     }
 
-    /// <summary>Grants the contents of a gift that wasn't won in an arena. Open the popup at any time afterwards to show them.</summary>
+    /// <summary>
+    /// Grants the contents of a gift that wasn't won in an arena, without opening the popup. Open it later to reveal them.
+    /// </summary>
     /// <inheritdoc cref="Init(GiftSettings, int, Action?, Action?)"/>
     public static void Init(GiftType gift, Action? pay = null, Action? onClosed = null) =>
         Init(SettingsProvider.GetGiftSettings(gift), HighestArena, pay, onClosed);
 
-    /// <summary>Picks the contents of a gift at random and grants them. Open the popup at any time afterwards to show them.</summary>
+    /// <summary>Picks the contents of a gift at random and grants them, without opening the popup. Open it later to reveal them.</summary>
     /// <param name="gift">The gift to open.</param>
-    /// <param name="arena">Arena in which the gift was won. Pass the highest open arena if it wasn't won in one.</param>
+    /// <param name="arena">Number of the arena in which the gift was won. For other gifts, pass the highest open arena.</param>
     /// <param name="pay">Called just before the contents are granted, to remove the gift from the profile or charge the player.</param>
     /// <param name="onClosed">Called when the player has seen all cards and the popup has closed.</param>
     public static void Init(GiftSettings gift, int arena, Action? pay = null, Action? onClosed = null)

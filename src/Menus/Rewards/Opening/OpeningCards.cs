@@ -15,28 +15,28 @@ namespace Kelthorn.Rewards;
 /// <param name="sheet">Content area of the popup, 1920 x 1080 canvas units in size.</param>
 internal sealed class OpeningCards(PaperWorld world, RectTransform cardParent, RectTransform sheet)
 {
-    /// <summary>Maximum angle between neighbouring cards of the fan, in degrees.</summary>
+    /// <summary>Maximum angle between neighbouring cards in the fan, in degrees.</summary>
     private const float MaxFanStepDegrees = 24;
 
-    /// <summary>Maximum angle between the first and the last card of the fan, in degrees.</summary>
+    /// <summary>Maximum angle between the first and the last card in the fan, in degrees.</summary>
     private const float MaxFanDegrees = 100;
 
     /// <summary>Scale of the cards in the fan.</summary>
     private const float FanScale = 0.7f;
 
-    /// <summary>Scale of the central card in the fan, which is the best one.</summary>
+    /// <summary>Scale of the best card, which is at the centre of the fan.</summary>
     private const float BestCardFanScale = 0.8f;
 
     /// <summary>Scale of a card when it starts to fly out, as a fraction of its scale in the fan.</summary>
     private const float FanStartScale = 0.4f;
 
-    /// <summary>Height of the current card above the centre of the popup, in canvas units.</summary>
+    /// <summary>Vertical position of the card being turned over, in canvas units above the centre of the popup.</summary>
     private const float CentreCardY = 90;
 
-    /// <summary>Height of the other cards above the centre of the popup, in canvas units.</summary>
+    /// <summary>Vertical position of the cards beside the one being turned over, in canvas units above the centre of the popup.</summary>
     private const float SideCardY = 50;
 
-    /// <summary>Scale of the current card in the centre. The other cards have a scale of 1.</summary>
+    /// <summary>Scale of the card being turned over. The cards beside it have a scale of 1.</summary>
     private const float CentreCardScale = 1.24f;
 
     /// <summary>Distance from the card in the centre to the nearest card on either side, in canvas units.</summary>
@@ -45,7 +45,7 @@ internal sealed class OpeningCards(PaperWorld world, RectTransform cardParent, R
     /// <summary>Maximum distance between neighbouring cards on one side, in canvas units.</summary>
     private const float MaxSideDistance = 324;
 
-    /// <summary>Space between the outermost cards and the edge of the window, in canvas units.</summary>
+    /// <summary>Minimum space between the outermost cards and the edge of the window, in canvas units.</summary>
     private const float WindowMargin = 36;
 
     /// <summary>Size of a cell in the final grid, in canvas units.</summary>
@@ -54,7 +54,7 @@ internal sealed class OpeningCards(PaperWorld world, RectTransform cardParent, R
     private const float GridCentreY = 45, GridHeight = 900;
     private const float MoveSeconds = 0.35f, TurnDelay = 0.08f;
 
-    /// <summary>Delay between one card and the next when they move into the final grid, in seconds.</summary>
+    /// <summary>Delay between one card starting to move into the final grid and the next, in seconds.</summary>
     private const float GridDelay = 0.03f;
 
     private static readonly string[] sounds = ["CommonCardOpening", "RareCardOpening", "EpicCardOpening", "LegCardOpening"];
@@ -100,10 +100,10 @@ internal sealed class OpeningCards(PaperWorld world, RectTransform cardParent, R
         moveTweens.Clear();
     }
 
-    /// <summary>Moves all cards out of the chest or gift and into a fan.</summary>
-    /// <param name="rim">Position of the container's rim, where the cards start.</param>
-    /// <param name="distance">Distance from the rim to the cards of the finished fan, in canvas units.</param>
-    /// <param name="progress">Progress of the movement, from 0 to 1.</param>
+    /// <summary>Updates the animation in which the cards fly out of the chest or gift and form a fan.</summary>
+    /// <param name="rim">Position of the chest's or gift's rim, where the cards start.</param>
+    /// <param name="distance">Distance from the rim to the cards in the finished fan, in canvas units.</param>
+    /// <param name="progress">Progress of the animation, from 0 to 1.</param>
     public void FlyOut(Vector2 rim, float distance, float progress)
     {
         float step = MathF.Min(MaxFanStepDegrees, MaxFanDegrees / Math.Max(1, cards.Count - 1));
@@ -117,14 +117,14 @@ internal sealed class OpeningCards(PaperWorld world, RectTransform cardParent, R
         }
     }
 
-    /// <summary>Starts painting the face of a card on other threads, in both sizes that will be shown.</summary>
+    /// <summary>Starts rendering the front of a card on other threads, at both sizes in which it will appear.</summary>
     public void Prepare(RewardCard card)
     {
         card.Prepare(isBack: false, Scale * CentreCardScale);
         card.Prepare(isBack: false, Scale);
     }
 
-    /// <summary>Moves a card to the centre and turns it over. The other cards are arranged on both sides.</summary>
+    /// <summary>Moves a card to the centre, turns it over and arranges the other cards on both sides.</summary>
     public void Turn(int index)
     {
         for (int i = 0; i < index; i++) Lay(i, index);

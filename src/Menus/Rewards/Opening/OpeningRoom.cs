@@ -7,24 +7,24 @@ using SkiaSharp;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// Background of the popups that open chests and gifts: a dark room made of several sheets of paper. Light spreads from the centre, sheet
-/// by sheet. The lit room is painted in advance on other threads. Until it is ready, the room looks as before.
+/// Background of the popups that open chests and gifts: a dark room made of several layers of paper. Light spreads from the centre, layer
+/// by layer. The lit version is rendered in advance on other threads, and the light only starts to spread once it is ready.
 /// </summary>
 internal sealed class OpeningRoom : Graphic
 {
     /// <summary>Scale of the light in a 16:9 window.</summary>
     private const float BaseLightScale = 1.06f;
 
-    /// <summary>Distance from the top of the background picture to the floor, in canvas units.</summary>
+    /// <summary>Distance from the top of the background image to the floor, in canvas units.</summary>
     private const float Floor = 940;
 
-    /// <summary>Value of <see cref="Front.Sheet"/> at which the light is a single point.</summary>
+    /// <summary>Value of <see cref="Front.Sheet"/> at which the light is still a single point in the centre.</summary>
     private const float StartSheet = -5 / 3f;
 
-    /// <summary>How many times faster the light spreads before it reaches the first sheet of paper.</summary>
+    /// <summary>How many times faster the light spreads before it reaches the first layer of paper.</summary>
     private const float InitialSpeedFactor = 4;
 
-    /// <summary>Centre of the light in the 1920 x 1080 background picture.</summary>
+    /// <summary>Centre of the light in the 1920 x 1080 background image.</summary>
     public static readonly SKPoint LightCentre = new(Style.W / 2, 500);
 
     private readonly Dictionary<Light, PreparedBackground> backgrounds = [];
@@ -32,29 +32,29 @@ internal sealed class OpeningRoom : Graphic
     private Light darkLight;
     private Light currentLight;
 
-    /// <summary>Size of the hole through which the page behind the room is visible, from 0 (none) to 1 (the whole window).</summary>
+    /// <summary>Size of the hole in the background that shows the previous page, from 0 (no hole) to 1 (the whole window).</summary>
     private float holeSize = 1;
 
-    /// <summary>Whether the room has been painted and can be shown.</summary>
+    /// <summary>Whether the background has been rendered and can be shown.</summary>
     public bool IsReady => IsPainted(currentLight);
 
-    /// <summary>Whether the room hides everything behind it.</summary>
+    /// <summary>Whether the background completely covers the previous page.</summary>
     public bool IsClosed => holeSize <= 0;
 
     /// <summary>
-    /// Outline of the hole through which the page behind the room is visible, relative to the top left corner of the room.
+    /// Outline of the hole through which the previous page is visible, relative to the top left corner of the background.
     /// </summary>
     public SKPath Hole => GetLightEdge(currentLight.Rarity, float.Lerp(StartSheet, GetEndSheet(currentLight.Rarity), holeSize));
 
     private float LightScale => BaseLightScale * GetLightScale(Rect.Width / PaperBackground.GetScale(Rect.Size));
 
     /// <summary>
-    /// Returns how much to enlarge the light so that the sides of a wide window aren't dark. 1 is its size in a 16:9 window.
+    /// Returns how much to enlarge the light so that it also reaches the sides of a wide window. 1 is its size in a 16:9 window.
     /// </summary>
-    /// <param name="width">Width of the visible part of the background picture, in canvas units.</param>
+    /// <param name="width">Width of the visible part of the background image, in canvas units.</param>
     public static float GetLightScale(float width) => MathF.Max(1, width / Style.W);
 
-    /// <summary>Resets the room to darkness. It remains invisible until <see cref="Close"/> is called.</summary>
+    /// <summary>Makes the background dark and hides it until <see cref="Close"/> is called.</summary>
     public void Reset(int rarity)
     {
         Clear();
@@ -62,22 +62,22 @@ internal sealed class OpeningRoom : Graphic
         holeSize = 1;
     }
 
-    /// <summary>Starts painting the room in the light of a rarity, if necessary. Returns whether the painting is finished.</summary>
+    /// <summary>Starts rendering the background in the light of the given rarity, if necessary. Returns whether it is ready.</summary>
     public bool Prepare(int rarity) => IsPainted(new(rarity, true));
 
-    /// <summary>Lights up the room from the centre outwards, in the colour of a rarity.</summary>
+    /// <summary>Lights up the background from the centre outwards, in the colour of the given rarity.</summary>
     /// <param name="rarity">Rarity from 0 to 3, which determines the colour of the light and the shape of its edge.</param>
-    /// <param name="secondsPerSheet">How long the light takes to spread from one sheet of paper to the next, in seconds.</param>
+    /// <param name="secondsPerSheet">How long the light takes to spread from one layer of paper to the next, in seconds.</param>
     public void LightUp(int rarity, float secondsPerSheet) => SpreadLight(new(rarity, true), secondsPerSheet);
 
-    /// <summary>Makes the room dark again, from the centre outwards.</summary>
-    /// <inheritdoc cref="LightUp"/>
+    /// <summary>Makes the background dark again, from the centre outwards.</summary>
+    /// <param name="secondsPerSheet">How long the darkness takes to spread from one layer of paper to the next, in seconds.</param>
     public void GoDark(float secondsPerSheet) => SpreadLight(darkLight, secondsPerSheet);
 
-    /// <summary>Shrinks the hole until the room covers the page behind it.</summary>
+    /// <summary>Covers the previous page by shrinking the hole in the background.</summary>
     public void Close(float seconds) => this.Tween(1, 0, seconds, value => holeSize = value);
 
-    /// <summary>Widens the hole until the whole page behind the room is visible.</summary>
+    /// <summary>Reveals the previous page again through a growing hole in the background.</summary>
     public void Open(float seconds, Action onEnd) => this.Tween(0, 1, seconds, value => holeSize = value, Ease.In, onEnd);
 
     protected override void OnFrame()
@@ -98,7 +98,7 @@ internal sealed class OpeningRoom : Graphic
 
     protected override void Draw(SKCanvas canvas, Vector2 size)
     {
-        if (holeSize >= 1) return;                               // the room may not be painted yet
+        if (holeSize >= 1) return;                               // the background may not be rendered yet
         GetBackground(currentLight).Draw(canvas);
 
         foreach (var front in fronts)
@@ -112,19 +112,19 @@ internal sealed class OpeningRoom : Graphic
         }
     }
 
-    /// <summary>Starts spreading a light over the room, unless it was also the last one requested.</summary>
+    /// <summary>Starts spreading a light over the background, unless it is already the most recently requested one.</summary>
     private void SpreadLight(Light light, float secondsPerSheet)
     {
         if (light != (fronts.Count > 0 ? fronts[^1].Light : currentLight)) fronts.Add(new(light, secondsPerSheet));
     }
 
     /// <summary>
-    /// Returns whether the room has been painted in a light. The first call starts the painting. Always true when nothing is drawn, as in
-    /// tests.
+    /// Returns whether the background has been rendered in the given light. The first call starts rendering it. Always returns true if the
+    /// game draws nothing, as in tests.
     /// </summary>
     private bool IsPainted(Light light) => !Stage.Renderer.IsShown || GetBackground(light).IsReady;
 
-    /// <summary>Returns the background for a light. Starts painting it if there is none for the current size.</summary>
+    /// <summary>Returns the background for the given light. Starts rendering it if there is none for the current size.</summary>
     private PreparedBackground GetBackground(Light light)
     {
         var size = Rect.Size;
@@ -142,7 +142,10 @@ internal sealed class OpeningRoom : Graphic
         return Vault.FindSheet(new(half.X, half.Y + MathF.Abs(LightCentre.Y - Style.H / 2)), LightScale, rarity);
     }
 
-    /// <summary>Returns the outline of a light that has spread to a sheet, relative to the top left corner of the room.</summary>
+    /// <summary>
+    /// Returns the outline of the lit area once the light has reached the given layer of paper, relative to the top left corner of the
+    /// background.
+    /// </summary>
     private SKPath GetLightEdge(int rarity, float sheet)
     {
         var size = Rect.Size;
@@ -160,8 +163,8 @@ internal sealed class OpeningRoom : Graphic
     }
 
     /// <summary>
-    /// Lighting of the room: the light of a rarity, or darkness. In the dark, the rarity only determines the shape of the openings in the
-    /// paper.
+    /// Lighting of the background: dark, or lit in the colour of a rarity. In the dark, the rarity only determines the shape of the
+    /// openings in the paper.
     /// </summary>
     private readonly record struct Light(int Rarity, bool IsLit);
 
@@ -173,8 +176,8 @@ internal sealed class OpeningRoom : Graphic
         public float SecondsPerSheet => secondsPerSheet;
 
         /// <summary>
-        /// How far the light has spread, as the number of a sheet of paper. 0 is the innermost sheet, and negative values are closer to the
-        /// centre. Fractions lie between two sheets.
+        /// How far the light has spread, as the index of a layer of paper. 0 is the innermost layer, and negative values are closer to the
+        /// centre. Fractions lie between two layers.
         /// </summary>
         public float Sheet { get; set; } = StartSheet;
     }

@@ -10,14 +10,14 @@ namespace Kelthorn.Rewards;
 /// <summary>The chest or gift that a <see cref="RewardOpeningPopup"/> opens. Its pivot is at the centre of the bottom edge.</summary>
 internal sealed class RewardContainer : Graphic
 {
-    /// <summary>Space around the rectangle for horns and rays, as a multiple of <see cref="Radius"/>.</summary>
+    /// <summary>Space around the rectangle for decorations that extend beyond it, as a multiple of <see cref="Radius"/>.</summary>
     private const float OverhangFactor = 1.4f;
 
-    /// <summary>How far the lid is open after <see cref="Lift"/>. 0 is closed and 1 is open.</summary>
+    /// <summary>How far <see cref="Lift"/> opens the lid. 0 is closed and 1 is fully open.</summary>
     private const float AjarAmount = 0.36f;
 
     private Kind kind = Kind.Of(ChestType.Chest1);
-    /// <summary>How far the lid is open. 0 is closed and 1 is open. Above 1, the lid of a gift flies away.</summary>
+    /// <summary>How far the lid is open, from 0 (closed) to 1 (fully open). Above 1, a gift's lid flies off.</summary>
     private float openAmount;
 
     private float lastDrawnAmount;
@@ -28,7 +28,7 @@ internal sealed class RewardContainer : Graphic
     /// <summary>Half the width before scaling, in canvas units.</summary>
     public float Radius => Rect.Width / 2;
 
-    /// <summary>Height of the rim, in canvas units before scaling. The cards fly out over it.</summary>
+    /// <summary>Height of the rim that the cards fly out over, in canvas units before scaling.</summary>
     public float Rim => kind.Rim * Radius;
 
     /// <summary>Shows a different chest or gift, with its lid closed.</summary>
@@ -43,12 +43,12 @@ internal sealed class RewardContainer : Graphic
         PictureCache.Forget(this);
     }
 
-    /// <summary>Lifts the lid a little to let out some light.</summary>
-    /// <param name="progress">Progress of the movement, from 0 to 1.</param>
+    /// <summary>Updates the animation that opens the lid slightly to let out some light.</summary>
+    /// <param name="progress">Progress of the animation, from 0 to 1.</param>
     public void Lift(float progress) => openAmount = progress * AjarAmount;
 
-    /// <summary>Opens the lid completely. The lid of a gift flies away.</summary>
-    /// <inheritdoc cref="Lift"/>
+    /// <summary>Opens the lid fully. On gifts, it then flies off as the progress increases.</summary>
+    /// <param name="progress">Progress of the lid's flight, from 0 to 1. Has no effect on chests.</param>
     public void Open(float progress) => openAmount = float.Lerp(1, kind.FinalOpenAmount, progress);
 
     protected override void Draw(SKCanvas canvas, Vector2 size)
@@ -74,10 +74,12 @@ internal sealed class RewardContainer : Graphic
     /// <param name="Rarity">Rarity from 0 to 3, which determines the colour of the light.</param>
     /// <param name="Sound">Name of the opening sound.</param>
     /// <param name="Rim">Height of the rim, as a multiple of half the width.</param>
-    /// <param name="FinalOpenAmount">How far the lid is open at the end. 1 is open. At higher values, the lid flies away.</param>
+    /// <param name="FinalOpenAmount">
+    /// How far the lid is open at the end of the animation. 1 is fully open, and at higher values the lid flies off.
+    /// </param>
     /// <param name="Draw">
-    /// Draws the chest or gift. Receives the paper, the centre of the bottom edge, half the width, how far the lid is open, and whether the
-    /// face has its eyes open.
+    /// Draws the chest or gift. Receives the paper to draw on, the centre of the bottom edge, half the width, how far the lid is open, and
+    /// whether the face has its eyes open.
     /// </param>
     internal sealed record Kind(int Rarity, string Sound, float Rim, float FinalOpenAmount, Action<Paper, SKPoint, float, float, bool> Draw)
     {

@@ -29,7 +29,7 @@ public abstract class RewardOpeningPopup : UIScript
     private const float ShakeSpeed = 60;
 
     /// <summary>
-    /// How long the light from the chest or gift takes to spread from one sheet of the background to the next, in seconds.
+    /// How long the light from the chest or gift takes to spread from one paper layer of the background to the next, in seconds.
     /// </summary>
     private const float LightSecondsPerSheet = 0.15f;
 
@@ -53,10 +53,10 @@ public abstract class RewardOpeningPopup : UIScript
 
     private const float LowerSeconds = 0.35f;
 
-    /// <summary>How long it takes until the face of a turning card is visible, in seconds.</summary>
+    /// <summary>Delay between a card starting to turn over and its front becoming visible, in seconds.</summary>
     private const float FaceDelay = 0.16f;
 
-    /// <summary>How long the light of a card takes to spread from one sheet of the background to the next, in seconds.</summary>
+    /// <summary>How long the light from a card takes to spread from one paper layer of the background to the next, in seconds.</summary>
     private const float CardLightSecondsPerSheet = 0.06f;
 
     /// <summary>Delay between revealing a card and counting up its reward, in seconds.</summary>
@@ -64,7 +64,7 @@ public abstract class RewardOpeningPopup : UIScript
 
     private const float CountSeconds = 0.8f, CrumbleSeconds = 0.5f, CountSoundInterval = 0.13f;
 
-    /// <summary>Number of frames to wait after painting a card in advance.</summary>
+    /// <summary>Number of frames to wait after starting to render a card in advance.</summary>
     private const int FramesPerPainting = 3;
 
     private const float ButtonWidth = 240;
@@ -86,13 +86,15 @@ public abstract class RewardOpeningPopup : UIScript
     private RewardContainer.Kind kind = RewardContainer.Kind.Of(ChestType.Chest1);
     private IReadOnlyList<GrantedReward> rewards = [];
 
-    /// <summary>When scraps of paper were last thrown into the air, or 0, and the rarity that determines their number and colour.</summary>
+    /// <summary>
+    /// Start time of the most recent burst of confetti, or 0 if there was none, and the rarity that determines its size and colour.
+    /// </summary>
     private (float Since, int Rarity) lastScraps;
 
-    /// <summary>The routine that turns the most recent card and counts its reward.</summary>
+    /// <summary>Routine that turns over the most recent card and counts up its reward.</summary>
     private Routine? cardRoutine;
 
-    /// <summary>The card that the next click turns.</summary>
+    /// <summary>The card that the next click turns over.</summary>
     private RewardCard? nextCard;
 
     /// <summary>Number of cards that have been turned over.</summary>
@@ -166,7 +168,7 @@ public abstract class RewardOpeningPopup : UIScript
         }
     }
 
-    /// <summary>Sets what the popup shows when it opens.</summary>
+    /// <summary>Sets the chest or gift and the cards that the popup shows when it opens.</summary>
     /// <param name="kind">Appearance of the chest or gift.</param>
     /// <param name="rewards">The contents, which have already been granted, in the order of their cards.</param>
     private protected void Init(RewardContainer.Kind kind, IReadOnlyList<GrantedReward> rewards)
@@ -225,7 +227,7 @@ public abstract class RewardOpeningPopup : UIScript
         turnedCount = 0;
     }
 
-    /// <summary>Lights up the background in the colour of a rarity and throws scraps of paper into the air.</summary>
+    /// <summary>Lights up the background in the colour of the given rarity and throws confetti into the air.</summary>
     private protected void LightUp(int rarity)
     {
         room.LightUp(rarity, CardLightSecondsPerSheet);
@@ -281,7 +283,7 @@ public abstract class RewardOpeningPopup : UIScript
         TakeAll();
     }
 
-    /// <summary>Paints the cards and their backgrounds in advance, one at a time to keep the frame rate steady.</summary>
+    /// <summary>Renders the cards and their backgrounds in advance, one at a time to keep the frame rate steady.</summary>
     private IEnumerator PaintAhead()
     {
         foreach (var card in cards.Cards)
@@ -292,7 +294,7 @@ public abstract class RewardOpeningPopup : UIScript
         }
     }
 
-    /// <summary>Updates the chest or gift and the cards to a point in the opening animation.</summary>
+    /// <summary>Sets the chest or gift and the cards to their state at the given time in the opening animation.</summary>
     /// <param name="time">Time since the start of the animation, in seconds.</param>
     private void ShowOpening(float time)
     {

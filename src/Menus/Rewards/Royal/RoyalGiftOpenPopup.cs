@@ -10,7 +10,8 @@ using Tamsel.UI;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// Popup that shows the contents of a royal gift and the player's progress towards it. A gift that is ready can be opened here.
+/// Popup that shows the guaranteed contents of a royal gift and the player's progress towards it. Once the gift is ready, the player can
+/// open it here.
 /// </summary>
 public sealed class RoyalGiftOpenPopup : UIScript
 {

@@ -15,7 +15,7 @@ namespace Kelthorn.Shop;
 
 /// <summary>
 /// Popup that shows one offer in the centre, with the previous and the next offer beside it. Clicking one of these moves it to the centre.
-/// Its arguments are the first offer to show and, optionally, whether the popup opens automatically.
+/// Takes two arguments: the offer to show first and, optionally, whether the popup opens automatically.
 /// </summary>
 public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
 {

@@ -7,12 +7,14 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Shop;
 
-/// <summary>Small card with a picture of one item and a line of text below it.</summary>
+/// <summary>Small card with an image of one item and a line of text below it.</summary>
 internal sealed class OfferCard : UIScript
 {
     private const float Margin = 11, LabelHeight = 65, TextSize = 28;
 
-    /// <summary>Radius of the item's picture, relative to the size of the card.</summary>
+    /// <summary>
+    /// Radius of the item's image, as a fraction of the card's width or of the height above its text, whichever is smaller.
+    /// </summary>
     private const float ItemScale = 0.33f;
 
     private readonly Label text;
@@ -56,7 +58,7 @@ internal sealed class OfferCard : UIScript
 
     /// <summary>Shows an item on the card.</summary>
     /// <param name="item">Item to show.</param>
-    /// <param name="label">Text below the picture, or null for the item's name or amount.</param>
+    /// <param name="label">Text below the image, or null for the item's name or amount.</param>
     public void Show(Rewards.IRewardItem item, string? label = null)
     {
         var prize = RewardFace.PrizeOf(item);

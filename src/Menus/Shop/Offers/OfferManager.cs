@@ -22,7 +22,7 @@ public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializable
     /// <summary>Delay before the offer popup opens automatically on the home page, in seconds.</summary>
     private const float PopupDelay = 1;
 
-    /// <summary>Index of a new player's first offer if the remote configuration is missing or names an offer that doesn't exist.</summary>
+    /// <summary>Index of a new player's first offer if the remote config doesn't specify a valid one.</summary>
     private const int DefaultFirstOffer = 1;
 
     /// <summary>Raised when offers may have been added, bought or removed.</summary>
@@ -49,7 +49,9 @@ public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializable
     public static void ShowPopup(OfferRuntimeData offer, bool isAutomatic = false) =>
         OverlayPopupController.I.ShowPopup(OverlayPopupType.OfferAggregator, offer, isAutomatic);
 
-    /// <summary>Starts listening for the events that update the offers, such as the home page opening. Generates no offers yet.</summary>
+    /// <summary>
+    /// Starts listening for the events that update the offers, such as the home page opening. Doesn't generate any offers yet.
+    /// </summary>
     public void Initialize()
     {
         AnalyticsAggregator.LogOneTimeEvent(AnalyticsEventType.OfferManagerInitializing);
@@ -133,8 +135,8 @@ public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializable
     }
 
     /// <summary>
-    /// Checks whether the player's spending has changed enough for a different <see cref="SpendingCascade"/>, which determines the basic
-    /// offers. By default, players can move up after one day of play, but down only after seven.
+    /// Moves the player to a different <see cref="SpendingCascade"/>, the spending tier that determines their basic offers, if their
+    /// spending has changed enough. By default, players can move up after one day of play, but down only after seven.
     /// </summary>
     private static void UpdateCascade()
     {
@@ -183,7 +185,7 @@ public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializable
     }
 
     /// <summary>
-    /// Shows the rewards of a purchase, unless the offer popup is open and does this itself. The store can answer after the popup has
+    /// Shows the rewards of a purchase, unless the offer popup is open and does this itself. The store can respond after the popup has
     /// closed, or even after a restart.
     /// </summary>
     private static void OnPurchaseEnded(OfferRuntimeData offer, IReadOnlyList<GrantedReward>? given)

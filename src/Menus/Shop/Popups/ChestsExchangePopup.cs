@@ -7,11 +7,12 @@ using Kelthorn.Ui;
 namespace Kelthorn.Shop;
 
 /// <summary>
-/// Popup that exchanges all chests from old versions of the game for gems. Takes the gems from a preceding key exchange as its argument.
+/// Popup that exchanges all chests from old versions of the game for gems. Takes the gems from a preceding key exchange, if any, as its
+/// argument.
 /// </summary>
 public sealed class ChestsExchangePopup : ExchangePopup
 {
-    /// <summary>Gems from the key exchange. They fly to the counter together with the gems for the chests.</summary>
+    /// <summary>Number of gems from the preceding key exchange. They fly to the counter together with the gems for the chests.</summary>
     private int keyGems;
 
     private ChestsExchangePopup(PopupFrame frame, Label oldLabel, Label gemsLabel, Button takeButton) : base(frame, oldLabel, gemsLabel, takeButton)

@@ -8,7 +8,8 @@ using Kelthorn.Ui;
 namespace Kelthorn.Shop;
 
 /// <summary>
-/// Popup that exchanges all keys for gems. If the player also has old chests, a <see cref="ChestsExchangePopup"/> follows.
+/// Popup that exchanges all keys from old versions of the game for gems. If the player also has old chests, a
+/// <see cref="ChestsExchangePopup"/> follows.
 /// </summary>
 public sealed class KeyExchangePopup : ExchangePopup
 {

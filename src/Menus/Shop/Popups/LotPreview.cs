@@ -9,7 +9,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Shop;
 
-/// <summary>Large picture of an item for sale, in front of a halo. Dragging the item turns it around like a flat paper figure.</summary>
+/// <summary>Large image of an item for sale, in front of a halo. Dragging the item turns it around like a flat paper figure.</summary>
 internal sealed class LotPreview : UIScript, IDraggable
 {
     /// <summary>Corner radius of the preview, in canvas units.</summary>
@@ -18,24 +18,24 @@ internal sealed class LotPreview : UIScript, IDraggable
     /// <summary>Maximum radius of the halo, as a fraction of the preview's width or height.</summary>
     private const float MaxHaloWidth = 0.32f, MaxHaloHeight = 0.306f;
 
-    /// <summary>Size of the item, relative to the halo.</summary>
+    /// <summary>Radius of the item, as a multiple of the halo's radius.</summary>
     private const float ItemScale = 1.06f;
 
     /// <summary>How far a drag turns the item, in degrees per canvas unit.</summary>
     private const float DegreesPerUnit = -0.5f;
 
-    /// <summary>How long the item takes to turn flat again after a drag, in seconds.</summary>
+    /// <summary>How long the item takes to face the player again after a drag, in seconds.</summary>
     private const float SettleSeconds = 0.2f;
 
-    /// <summary>Minimum width of the item while it turns, relative to its full width.</summary>
+    /// <summary>Minimum width of the item while it turns, as a fraction of its full width.</summary>
     private const float MinWidth = 0.06f;
 
     private readonly PaperWorld world;
     private Prize? prize;
-    /// <summary>Draws the item facing the other way. Null if the normal picture is mirrored instead.</summary>
+    /// <summary>Draws the item facing the other way. Null if the normal image is mirrored instead.</summary>
     private Action<Paper, SKPoint, float>? drawReversed;
 
-    /// <summary>Reward ID of the item. The picture is drawn again when this changes.</summary>
+    /// <summary>Reward ID of the item. The image is redrawn when this changes.</summary>
     private string rewardId = "";
 
     /// <summary>Rotation of the item around its vertical axis, in degrees. 0 shows the front and 180 the back.</summary>
@@ -102,7 +102,7 @@ internal sealed class LotPreview : UIScript, IDraggable
 
     /// <summary>Shows an item from the front.</summary>
     /// <param name="item">The item for sale.</param>
-    /// <param name="prize">Picture and rarity of the item.</param>
+    /// <param name="prize">Image and rarity of the item.</param>
     public void Show(IRewardItem item, Prize prize)
     {
         settleTween?.Stop();

@@ -19,7 +19,7 @@ public sealed class NotEnoughResPopup : UIScript
     /// <summary>Delay before the popup closes after a purchase, in seconds.</summary>
     private const float CloseDelay = 1.5f;
 
-    /// <summary>Maximum number of lots in the popup.</summary>
+    /// <summary>Maximum number of shop items in the popup.</summary>
     private const int MaxLots = 3;
 
     private readonly Parts parts;
@@ -83,8 +83,8 @@ public sealed class NotEnoughResPopup : UIScript
     }
 
     /// <summary>
-    /// Offers to sell more of a resource when the player has too little. If the player can't afford any lot that covers the missing amount,
-    /// the resource's counter shows a hint instead. Otherwise, players could be sent in circles between such popups.
+    /// Offers to sell more of a resource when the player has too little. If the player can't afford any shop item that covers the missing
+    /// amount, the resource's counter shows a hint instead. Otherwise, players could be sent in circles between such popups.
     /// </summary>
     /// <param name="resource">Resource that the player needs.</param>
     /// <param name="missingAmount">Amount that the player lacks.</param>
@@ -105,7 +105,7 @@ public sealed class NotEnoughResPopup : UIScript
         UiController.Open(PageName);
     }
 
-    /// <summary>Returns whether the player can afford a lot that covers the missing amount.</summary>
+    /// <summary>Returns whether the player can afford a shop item that covers the missing amount.</summary>
     public static bool HasAffordableLot(ResourceType resource, int missingAmount) => FindLots(resource).Any(lot => Covers(lot, missingAmount) && lot.CanAfford());
 
     protected override void OnEnabled()
@@ -116,7 +116,7 @@ public sealed class NotEnoughResPopup : UIScript
 
     protected override void OnDisabled() => ShopLot.AnyLotBought -= OnBought;
 
-    /// <summary>Returns the lots that sell a resource in exchange for another one, smallest amount first.</summary>
+    /// <summary>Returns the shop items that sell a resource in exchange for another one, smallest amount first.</summary>
     private static IReadOnlyList<ShopLot> FindLots(ResourceType resource)
     {
         var lots = ShopState.FindStall(ShopScreen.GetSectionType(resource))?.GetLots() ?? [];
@@ -128,8 +128,8 @@ public sealed class NotEnoughResPopup : UIScript
     private static bool Covers(ShopLot lot, int missingAmount) => AmountOf(lot) >= missingAmount;
 
     /// <summary>
-    /// Shows the smallest lot that covers the missing amount, followed by larger ones. If there are too few of these, smaller lots fill the
-    /// row.
+    /// Shows the smallest shop item that covers the missing amount, followed by larger ones. If there are too few of these, smaller ones
+    /// fill the row.
     /// </summary>
     private void SetLots(IReadOnlyList<ShopLot> lots)
     {

@@ -13,7 +13,7 @@ using Tamsel.UI;
 namespace Kelthorn.Shop;
 
 /// <summary>
-/// Popup that describes a lot and asks the player to confirm the purchase. Takes the <see cref="ShopLot"/> as its argument.
+/// Popup that describes a shop item and asks the player to confirm the purchase. Takes the <see cref="ShopLot"/> as its argument.
 /// </summary>
 public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
 {
@@ -34,7 +34,7 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
     private const float CloseDelay = 0.9f;
 
     /// <summary>
-    /// How long the popup ignores clicks on the buy button after opening, in seconds. Otherwise, a double click on a lot would buy it
+    /// How long the popup ignores clicks on the buy button after opening, in seconds. Otherwise, a double click on a shop item would buy it
     /// without confirmation.
     /// </summary>
     private const float ClickGuardSeconds = 0.5f;
@@ -46,7 +46,7 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
     /// <summary>Rarity of the item, from 0 to 3.</summary>
     private int rank;
 
-    /// <summary>When the buy button starts to respond, in seconds of real time.</summary>
+    /// <summary>Value of <see cref="Time.UnscaledNow"/> from which the buy button responds to clicks.</summary>
     private double buyBlockedUntil;
 
     private PurchaseConfirmOverlayPopup(Parts parts) : base(parts.Frame)
