@@ -10,16 +10,19 @@ using SkiaSharp;
 
 namespace Kelthorn.Shop;
 
-/// <summary>Card of a lot in the shop, with the price at the bottom. Clicking the card buys the lot. The card can have any size.</summary>
+/// <summary>
+/// Card for a <see cref="ShopLot"/> (an item or bundle in the shop), with the price at the bottom. Clicking the card buys the lot. The
+/// layout adapts to any card size.
+/// </summary>
 internal sealed class ShopLotUI : UIScript
 {
     private const float Side = 12, TextSize = 28, MinNameSize = 20;
     private const float BarHeight = 16, BarSide = 20, BarBottom = 16;
 
-    /// <summary>Space between the progress bar and the name above it, in canvas units.</summary>
+    /// <summary>Vertical gap between the progress bar and the item name above it, in canvas units.</summary>
     private const float BarNameGap = 4;
 
-    /// <summary>Opacity of a price that the player can't afford.</summary>
+    /// <summary>Opacity of the price if the player can't afford it.</summary>
     private const float DimmedPriceAlpha = 0.6f;
 
     private readonly Parts parts;
@@ -35,7 +38,7 @@ internal sealed class ShopLotUI : UIScript
 
     public Button Button => parts.Button;
 
-    /// <inheritdoc cref="LotFace.IsGold"/>
+    /// <summary>Whether the card is highlighted in gold as a recommendation.</summary>
     public bool IsGold => face?.IsGold == true;
 
     /// <summary>Creates an empty card. Call <see cref="Show(ShopLot)"/> to fill it.</summary>
@@ -75,12 +78,12 @@ internal sealed class ShopLotUI : UIScript
         return lot = card.Object.Add(new ShopLotUI(new(make.World, button, window.Rect, name, bar, currencyIcon, price, advert)));
     }
 
-    /// <summary>Fills the card with a lot.</summary>
+    /// <summary>Displays a lot on the card, with its default appearance.</summary>
     public void Show(ShopLot lot) => Show(lot, LotFace.Of(lot));
 
-    /// <summary>Fills the card with a lot, but with a custom appearance.</summary>
-    /// <param name="lot">The lot that a click buys.</param>
-    /// <param name="face">Appearance of the card. Usually a modified result of <see cref="LotFace.Of"/>.</param>
+    /// <summary>Displays a lot on the card, with a custom appearance.</summary>
+    /// <param name="lot">Lot to buy when the card is clicked.</param>
+    /// <param name="face">Everything that the card displays. Usually a modified result of <see cref="LotFace.Of"/>.</param>
     public void Show(ShopLot lot, LotFace face)
     {
         Lot = lot;
@@ -112,8 +115,8 @@ internal sealed class ShopLotUI : UIScript
     }
 
     /// <summary>
-    /// Buys or claims the lot. Chests are bought on the chests page instead, where the player can see their contents. If the lot costs a
-    /// resource, the player has to confirm the purchase first.
+    /// Buys or claims the lot. Asks for confirmation first if the lot costs a resource. For chests, opens the chests page instead, where
+    /// the player can see the contents.
     /// </summary>
     private void TryToBuy()
     {
@@ -140,7 +143,10 @@ internal sealed class ShopLotUI : UIScript
         }
     }
 
-    /// <summary>Shows what the player has received. A currency flies to its counter, and anything else appears in a popup.</summary>
+    /// <summary>
+    /// Shows the rewards that the player has just received. A single currency reward flies to its counter; anything else appears in a
+    /// popup.
+    /// </summary>
     private void ShowReceived(IReadOnlyList<GrantedReward>? received)
     {
         if (received is null) return;
@@ -149,7 +155,7 @@ internal sealed class ShopLotUI : UIScript
         else ReceiveRewardPopup.ShowRewards(received);
     }
 
-    /// <summary>Positions an element at the bottom of its parent and stretches it to the parent's width.</summary>
+    /// <summary>Anchors an element to the bottom of its parent and stretches it across the parent's width.</summary>
     /// <param name="rect">Element to position.</param>
     /// <param name="side">Margin on the left and right, in canvas units.</param>
     /// <param name="bottom">Distance from the bottom of the parent, in canvas units.</param>

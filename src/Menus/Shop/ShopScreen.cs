@@ -9,7 +9,7 @@ using Tamsel.UI;
 namespace Kelthorn.Shop;
 
 /// <summary>
-/// The shop: a row of market stalls that scrolls sideways. Each stall is a section of the shop and has a tab above the row.
+/// Shop screen with a horizontally scrolling row of market stalls, one for each shop section. The tabs above the row scroll to a section.
 /// </summary>
 public sealed class ShopScreen : UiScreen
 {
@@ -22,8 +22,8 @@ public sealed class ShopScreen : UiScreen
     private const float Margin = 20;
 
     /// <summary>
-    /// Section to show when the shop next opens. If null, the shop keeps its scroll position, for example when the player returns from the
-    /// chests page.
+    /// Section to scroll to when the shop next opens. If null, the shop keeps its scroll position, for example when the player returns from
+    /// the chests page.
     /// </summary>
     private static PriceCurrency? requestedSection;
 
@@ -34,8 +34,8 @@ public sealed class ShopScreen : UiScreen
     private int currentIndex = -1;
 
     /// <summary>
-    /// Target of automatic scrolling: the stall, its scroll position, the width of the viewport and the remaining distance. Null once the
-    /// player scrolls.
+    /// Target of the most recent automatic scroll: the stall, its scroll position, the viewport width and the remaining distance. Null
+    /// after the player has scrolled manually.
     /// </summary>
     private (ShopSectionGridUI Stall, float TargetX, float ViewWidth, float Distance)? scrollTarget;
 
@@ -68,13 +68,15 @@ public sealed class ShopScreen : UiScreen
         page.Object.Add(new ShopScreen(make, stallScroll, tabRow));
     }
 
-    /// <summary>Returns whether the shop has a section that sells a resource.</summary>
+    /// <summary>Returns whether the shop has a section that sells the given resource.</summary>
     public static bool Sells(ResourceType resource) => ShopState.FindStall(GetSectionType(resource)) is not null;
 
-    /// <summary>Opens the shop at the section that sells a resource, and closes the current popup.</summary>
+    /// <summary>Opens the shop at the section that sells the given resource, and closes the current popup.</summary>
     public static void GoTo(ResourceType resource) => GoTo(GetSectionType(resource));
 
-    /// <summary>Opens the shop at a section and closes the current popup. If the shop is already open, it scrolls to the section.</summary>
+    /// <summary>
+    /// Opens the shop at the given section and closes the current popup. If the shop is already open, it scrolls to the section.
+    /// </summary>
     /// <param name="section">Type of the section. Pass <see cref="PriceCurrency.Any"/> to open the shop at its first section.</param>
     public static void GoTo(PriceCurrency section)
     {
@@ -89,10 +91,12 @@ public sealed class ShopScreen : UiScreen
         UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(PageName));
     }
 
-    /// <summary>Scrolls smoothly to a section, if the shop is open.</summary>
+    /// <summary>Scrolls smoothly to the given section if the shop is open.</summary>
     public static void FocusSection(PriceCurrency section) => UiController.GetPanel<ShopScreen>(PageName)?.ScrollToSection(section, isGliding: true);
 
-    /// <summary>Returns the type of the section that sells a resource, or <see cref="PriceCurrency.Any"/> if there is none.</summary>
+    /// <summary>
+    /// Returns the type of the shop section that sells the given resource, or <see cref="PriceCurrency.Any"/> if there is none.
+    /// </summary>
     internal static PriceCurrency GetSectionType(ResourceType resource) => resource switch
     {
         ResourceType.Coins => PriceCurrency.Coins,
@@ -138,7 +142,7 @@ public sealed class ShopScreen : UiScreen
         return (grid, tab);
     }
 
-    /// <summary>Updates the layout of the page and hides the tabs of stalls that have no lots.</summary>
+    /// <summary>Updates the layout of the page and hides the tabs of empty sections.</summary>
     private void UpdateLayout()
     {
         foreach (var (grid, tab) in sections) tab.Object.SetActive(grid.Object.ActiveSelf);
@@ -170,7 +174,9 @@ public sealed class ShopScreen : UiScreen
         }
     }
 
-    /// <summary>Scrolls a stall to the centre of the page, if possible. Its tab stays highlighted until the player scrolls.</summary>
+    /// <summary>
+    /// Scrolls until the stall is centred, or as close to the centre as possible. Its tab stays highlighted until the player scrolls.
+    /// </summary>
     private void ScrollToStall(ShopSectionGridUI grid, bool isGliding)
     {
         var stall = grid.Object.Rect;
@@ -192,9 +198,9 @@ public sealed class ShopScreen : UiScreen
     }
 
     /// <summary>
-    /// Highlights the tab of the current stall. After the player has scrolled, this is the stall at an imaginary line, which moves from the
-    /// left edge of the window to the right edge as the shop scrolls. This way, even the first and the last stall can become the current
-    /// one.
+    /// Highlights the tab of the current stall. After manual scrolling, this is the stall at an imaginary vertical line, which moves from
+    /// the left edge of the viewport to the right edge as the shop scrolls from start to end. This way, the first and last stalls can also
+    /// become the current one.
     /// </summary>
     private void OnScroll()
     {

@@ -5,15 +5,15 @@ using Morvek.Common;
 
 namespace Kelthorn.Shop;
 
-/// <summary>A section of the shop, drawn as a market stall. Its width depends on the number of lots.</summary>
+/// <summary>Shop section, drawn as a market stall with a grid of cards. Its width depends on the number of cards.</summary>
 internal sealed class ShopSectionGridUI : UIScript
 {
     private const float NameTop = 12, NameHeight = 56, NameSide = 28;
 
-    /// <summary>Width of the cards if there is only one column, in canvas units.</summary>
+    /// <summary>Card width in a section with only one column, in canvas units.</summary>
     private const float SingleColumnWidth = 420;
 
-    /// <summary>Value of <see cref="ShopSection.Size"/> for tall cards, which form a single row.</summary>
+    /// <summary>The <see cref="ShopSection.Size"/> of sections with tall cards, which form a single row.</summary>
     private const int TallCardSize = 1;
 
     private readonly Parts parts;
@@ -22,19 +22,17 @@ internal sealed class ShopSectionGridUI : UIScript
 
     private ShopSectionGridUI(Stall stall, Parts parts) => (Stall, this.parts) = (stall, parts);
 
-    /// <summary>Raised when the section has new lots. The section may have appeared, disappeared or changed its width.</summary>
+    /// <summary>Raised when the section has been restocked with new lots. Its width and visibility may have changed.</summary>
     public event Action? Changed;
 
     public Stall Stall { get; }
 
-    /// <summary>Button that is selected first when the player uses keys or a gamepad. Prefers lots that are still available.</summary>
+    /// <summary>Button to select first when the player starts using keys or a gamepad. Prefers lots that are still available.</summary>
     public Button? FirstButton => (cards.Find(static card => card.Lot is { IsActive: true }) ?? cards.FirstOrDefault())?.Button;
 
     private int Rows => Stall.Section.Size == TallCardSize ? 1 : 2;
 
-    /// <summary>
-    /// Width of a card, in canvas units. A single column is wider, because the name of the section and its timer need the space.
-    /// </summary>
+    /// <summary>Card width, in canvas units. Cards in a single column are wider, to make room for the section's name and timer.</summary>
     private float LotWidth => Stall.Section.Size switch
     {
         _ when columns == 1 => SingleColumnWidth,
@@ -63,7 +61,7 @@ internal sealed class ShopSectionGridUI : UIScript
         return place.Object.Add(new ShopSectionGridUI(stall, new(make, lots, time)));
     }
 
-    /// <summary>Shows the current lots of the section, or hides the section if there are none.</summary>
+    /// <summary>Updates the cards to show the section's current lots. Hides the section if there are none.</summary>
     public void SetLots()
     {
         var lots = Stall.GetLots();

@@ -4,19 +4,21 @@ using Kelthorn.Engine;
 namespace Kelthorn.Tutorial;
 
 /// <summary>
-/// Base class for lessons in a new player's first battle, against the training dummy. They are shown only during the player's turn, and
-/// only while no popup covers the battle.
+/// Base class for tutorial lessons in a new player's first battle, against the training dummy. These lessons are shown only during the
+/// player's turn, and only while no popup covers the battle.
 /// </summary>
 public abstract class FirstBattleSubStep : TutorialSubStep
 {
-    /// <summary>Aim that hits the training dummy's chest at full draw if there is no wind. 0 is straight down, 1 is straight up.</summary>
+    /// <summary>
+    /// Aim direction that hits the training dummy's chest at full draw without wind, from 0 (straight down) to 1 (straight up).
+    /// </summary>
     protected const float Aim = 0.59f;
 
     public sealed override bool IsNow =>
         RoundController.Exists && RoundController.I.IsRunning && RoundUI.I.CurrentArcher == You && !RoundUI.IsCovered
         && (Panel.AreArrowsShown || Zoom.IsZoomed) && FitsBattleState;
 
-    /// <summary>Whether the lesson fits the current state of the battle. Checked only during the player's turn.</summary>
+    /// <summary>Whether the lesson applies to the current state of the battle. Checked only during the player's turn.</summary>
     protected abstract bool FitsBattleState { get; }
 
     protected static Archer You => RoundController.I.GetArcher(Side.Left, 0);
@@ -38,7 +40,7 @@ public abstract class FirstBattleSubStep : TutorialSubStep
         guide.Listen(() => bow.MayAim = false, () => bow.MayAim = true);
     }
 
-    /// <summary>Prevents the player from choosing another arrow during the lesson, and sets the opacity of the arrow bar.</summary>
+    /// <summary>Prevents the player from switching arrows during the lesson, and sets the opacity of the arrow bar.</summary>
     protected static void DisableArrowBar(TutorialGuide guide, float alpha)
     {
         var group = Arrows.Group;
@@ -51,16 +53,14 @@ public abstract class FirstBattleSubStep : TutorialSubStep
         }
     }
 
-    /// <summary>
-    /// Points at a control in the battle. When the lesson ends, the control is deselected, so that keys no longer act on it.
-    /// </summary>
+    /// <summary>Points at a control in the battle. Deselects the control when the lesson ends, so that keys no longer trigger it.</summary>
     protected static void Point(TutorialGuide guide, Func<RectTransform?> getTarget)
     {
         guide.Point(getTarget);
         guide.Listen(static () => { }, static () => EventSystem.Current.Select(null));
     }
 
-    /// <summary>Adds a drawing to the battle for the duration of the lesson. The battle's panels stay in front of it.</summary>
+    /// <summary>Adds a graphic in front of the battle but behind its panels, and removes it when the lesson ends.</summary>
     protected static T AddDrawing<T>(TutorialGuide guide, T drawing) where T : Graphic
     {
         var overlay = new SceneObject(typeof(T).Name, RoundUI.I.TutorialLayer);

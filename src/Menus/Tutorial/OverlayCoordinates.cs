@@ -6,12 +6,12 @@ using SkiaSharp;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>Converts positions in a battle to positions on an overlay.</summary>
+/// <summary>Converts world-space positions in a battle to positions on an overlay.</summary>
 internal static class OverlayCoordinates
 {
     /// <summary>
-    /// Converts a position in the battle to a position on an overlay. The result is in canvas units from the overlay's top left corner; y
-    /// points down.
+    /// Converts a world-space position in the battle to a position on an overlay. The result is in canvas units, measured from the
+    /// overlay's top left corner with y pointing down.
     /// </summary>
     /// <param name="overlay">Rectangle of the overlay.</param>
     /// <param name="worldPosition">Position in the battle, in world units.</param>

@@ -20,7 +20,7 @@ internal static class StartPresents
         SettingsProvider.GetStartProfileSettings().Resources.Select(static pair => (pair.Resource, pair.Value));
 
     /// <summary>
-    /// Gives the player all starting resources except the coins. Does nothing and returns false if the player already has them.
+    /// Grants all starting resources except coins. Returns false without granting anything if the player already has them.
     /// </summary>
     public static bool GiveOtherResources()
     {
@@ -30,7 +30,7 @@ internal static class StartPresents
         return true;
     }
 
-    /// <summary>Gives the player the starting resources that they haven't received yet. Used when the tutorial is skipped.</summary>
+    /// <summary>Grants the starting resources that the player hasn't received yet. Used when the tutorial is skipped.</summary>
     public static void GiveMissingResources()
     {
         bool isMissingCoins = ProfileManager.Profile is { IsTutorCompleted: false, CurrentTutorStep: <= (int)TutorialStepId.step_4_show_name_input_popup };

@@ -25,12 +25,12 @@ internal sealed class TutorDotBar : Graphic
 
     public required PaperWorld World { get; init; }
 
-    /// <summary>Adds a trajectory as a row of dots.</summary>
+    /// <summary>Adds a row of dots along a trajectory.</summary>
     /// <param name="trajectory">Trajectory of a shot to the right.</param>
     /// <param name="wind">Effective wind on the arrow, from <see cref="ShotTrajectory.GetWind"/>.</param>
     /// <param name="count">Maximum number of dots.</param>
-    /// <param name="kind">Kind of trajectory, which determines the colour.</param>
-    /// <param name="maxX">X coordinate at which the row ends, in world units.</param>
+    /// <param name="kind">Type of trajectory, which determines the colour of the dots.</param>
+    /// <param name="maxX">X coordinate beyond which no dots are drawn, in world units.</param>
     public void AddRow(ShotTrajectory trajectory, float wind, int count, TrajectoryKind kind, float maxX = float.MaxValue) => rows.Add(new(trajectory, wind, count, kind, maxX));
 
     public void Clear() => rows.Clear();
@@ -64,15 +64,15 @@ internal sealed class TutorDotBar : Graphic
     private readonly record struct Row(ShotTrajectory Trajectory, float Wind, int Count, TrajectoryKind Kind, float MaxX);
 }
 
-/// <summary>Kinds of trajectories that a row of dots can show.</summary>
+/// <summary>Types of trajectories that can be drawn as dots. Each has its own colour.</summary>
 internal enum TrajectoryKind
 {
     /// <summary>Trajectory that the player should aim for.</summary>
     SuggestedShot,
 
-    /// <summary>Trajectory of the player's current aim if it hits the target.</summary>
+    /// <summary>Trajectory of the player's current aim. Shown only if it would hit the target.</summary>
     Hit,
 
-    /// <summary>Trajectory that would hit without wind. Shown for comparison.</summary>
+    /// <summary>Trajectory that would hit if there were no wind. Shown for comparison.</summary>
     WindlessShot,
 }

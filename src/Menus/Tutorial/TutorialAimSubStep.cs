@@ -8,17 +8,19 @@ using Kelthorn.Ui;
 namespace Kelthorn.Tutorial;
 
 /// <summary>
-/// Teaches the player to aim. Dots show a trajectory that hits the training dummy. They turn gold when the player's own aim would hit. In
-/// wind, the trajectory without wind is also shown for comparison.
+/// Teaches the player to aim. Dots show a trajectory that hits the training dummy. They turn gold when the player's own aim would hit. If
+/// there is wind, a second row of dots shows the trajectory without wind for comparison.
 /// </summary>
 public sealed class TutorialAimSubStep : FirstBattleSubStep
 {
     private const int DotCount = 18;
 
-    /// <summary>Step size of the search for an aim that compensates for the wind.</summary>
+    /// <summary>
+    /// Increment used when searching for an aim that compensates for the wind. Aim ranges from 0 (straight down) to 1 (straight up).
+    /// </summary>
     private const float AimStep = 0.0005f;
 
-    /// <summary>Part of the wind bar that shows wind to the left, as a fraction of the bar's width.</summary>
+    /// <summary>Width of the section for headwind at the left end of the wind bar, as a fraction of the bar's width.</summary>
     private const float HeadwindFraction = 0.4f;
 
     public override TutorialSubStepId Id => TutorialSubStepId.sub_3_begin;
@@ -68,7 +70,10 @@ public sealed class TutorialAimSubStep : FirstBattleSubStep
         }
     }
 
-    /// <summary>Adjusts a shot for wind, so that the arrow reaches the training dummy at the same height as without wind.</summary>
+    /// <summary>
+    /// Returns the shot with its aim raised to compensate for headwind, so that the arrow reaches the training dummy at the same height as
+    /// without wind.
+    /// </summary>
     private static ShotTrajectory CompensateForWind(float wind, ShotTrajectory windlessShot)
     {
         float distance = Dummy.Body.Position.X - windlessShot.Origin.X;
@@ -78,7 +83,7 @@ public sealed class TutorialAimSubStep : FirstBattleSubStep
         return ShotTrajectory.ForFullDraw(You, shot.Aim);
     }
 
-    /// <summary>Shows a tooltip on how to aim with a gamepad while the player is using one.</summary>
+    /// <summary>Shows a tooltip about aiming with a gamepad whenever the player is using one.</summary>
     private static IEnumerator ExplainPad(TutorialGuide guide)
     {
         UITooltip? tip = null;

@@ -6,12 +6,12 @@ using SkiaSharp;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>A ring that closes around an archer to draw the player's attention.</summary>
+/// <summary>Ring that shrinks around an archer to draw the player's attention to them.</summary>
 internal sealed class TutorialAimTarget : Graphic
 {
     private const float Radius = 118, OutlineWidth = 21, RingWidth = 14;
 
-    /// <summary>How long the ring takes to close, in seconds.</summary>
+    /// <summary>How long the ring takes to shrink to its final size, in seconds.</summary>
     private const float ClosingTime = 0.35f;
 
     /// <summary>Height of the ring's centre above the archer's feet, in world units.</summary>

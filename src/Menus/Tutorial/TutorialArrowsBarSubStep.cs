@@ -2,7 +2,7 @@ using Kelthorn.Arrows;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>Asks the player to choose a special arrow. Starts with the player's second turn.</summary>
+/// <summary>Asks the player to choose a special arrow. Shown from the player's second turn onwards.</summary>
 public sealed class TutorialArrowsBarSubStep : FirstBattleSubStep
 {
     public override TutorialSubStepId Id => TutorialSubStepId.sub_4_begin;

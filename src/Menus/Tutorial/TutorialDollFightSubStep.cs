@@ -2,7 +2,7 @@ using Kelthorn.Profile;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>First lesson of the tutorial. Points at the magnifier button, which shows the player the whole field.</summary>
+/// <summary>First lesson of the tutorial. Points at the magnifier button, which zooms out to show the whole field.</summary>
 public sealed class TutorialDollFightSubStep : FirstBattleSubStep
 {
     public override TutorialSubStepId Id => TutorialSubStepId.sub_1_begin;

@@ -5,8 +5,8 @@ using Kelthorn.Level;
 namespace Kelthorn.Tutorial;
 
 /// <summary>
-/// Shows the player the training dummy and a trajectory that hits it, while the whole field is visible. The view zooms in again after a
-/// moment or when the player clicks.
+/// Highlights the training dummy and a trajectory that hits it while the camera is zoomed out. The camera zooms in again after a moment or
+/// when the player clicks.
 /// </summary>
 public sealed class TutorialDollSetupSubStep : FirstBattleSubStep
 {
@@ -17,7 +17,7 @@ public sealed class TutorialDollSetupSubStep : FirstBattleSubStep
     private const float ZoomTime = 0.35f;
 
     /// <summary>
-    /// Distance between the last dot and the training dummy, in world units. Keeps the dots outside the ring around the dummy.
+    /// Horizontal gap between the last dot and the training dummy, in world units. Keeps the dots outside the ring around the dummy.
     /// </summary>
     private const float DotMargin = 1.9f;
 

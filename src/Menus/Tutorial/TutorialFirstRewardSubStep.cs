@@ -4,10 +4,10 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>Shows the player their special arrows in a popup, on their first visit to the home page.</summary>
+/// <summary>Shows the player's first special arrows in a popup when they visit the home page for the first time.</summary>
 internal sealed class TutorialFirstRewardSubStep : TutorialSubStep
 {
-    /// <summary>How long the player sees the home page before the popup covers it, in seconds.</summary>
+    /// <summary>Delay before the popup opens, in seconds. Lets the player see the home page first.</summary>
     private const float PopupDelay = 0.6f;
 
     public override TutorialSubStepId Id => TutorialSubStepId.sub_5_begin;

@@ -9,21 +9,22 @@ using Tamsel.UI;
 namespace Kelthorn.Tutorial;
 
 /// <summary>
-/// Guides the player through one tutorial lesson. Points at an element with a tooltip and a hand, and can lock other controls. Routines
-/// (<see cref="Component.StartRoutine"/>), event subscriptions (<see cref="Component.Listen"/>) and locks that a lesson starts through the
-/// guide end with the lesson. There is only one guide at a time.
+/// Guides the player through one tutorial lesson. Points at an element with a tooltip and a hand, and can lock other controls. Everything
+/// that a lesson starts through the guide ends with the lesson, including routines (<see cref="Component.StartRoutine"/>), event
+/// subscriptions (<see cref="Component.Listen"/>) and locks. Only one guide is active at a time.
 /// </summary>
 [StepOrder(1001)]                                           // after layout groups and scroll views, before tooltips
 public sealed class TutorialGuide : UIScript
 {
-    /// <summary>How long the player may hesitate before the hand appears, in seconds.</summary>
+    /// <summary>Delay before the hand appears if the player hesitates, in seconds.</summary>
     private const float HandDelay = 2;
 
-    /// <summary>How long the guide waits for a missing target before it gives up, in seconds.</summary>
+    /// <summary>How long the target can be missing before the guide gives up, in seconds.</summary>
     private const float SearchTimeout = 5;
 
     /// <summary>
-    /// Minimum space above an element for its tooltip, in canvas units. With less space, the tooltip appears beside the element.
+    /// Minimum space above an element for showing its tooltip there, in canvas units. With less space, the tooltip appears beside the
+    /// element.
     /// </summary>
     private const float MinSpaceAbove = 190;
 
@@ -31,13 +32,13 @@ public sealed class TutorialGuide : UIScript
     private const float TailLength = 24;
 
     /// <summary>
-    /// Distance between the tail and the tooltip's centre when the target is near the bottom of the screen, as a fraction of the tooltip's
-    /// width. Keeps the tooltip clear of the hand and other controls.
+    /// Horizontal offset between the tooltip's tail and centre if the target is near the bottom of the screen, as a fraction of the
+    /// tooltip's width. Keeps the tooltip clear of the hand and other controls.
     /// </summary>
     private const float LowTargetTailOffset = 0.3f;
 
     /// <summary>
-    /// Distance between the tail and the tooltip's centre when the tooltip is beside its target, as a fraction of the tooltip's height.
+    /// Vertical offset between the tooltip's tail and centre if the tooltip is beside its target, as a fraction of the tooltip's height.
     /// Moves the tooltip up, away from the hand.
     /// </summary>
     private const float SideTailOffset = 0.14f;
@@ -55,13 +56,13 @@ public sealed class TutorialGuide : UIScript
     private Sprite? draggedSprite;
     private TutorialHand? hand;
 
-    /// <summary>The page's own <see cref="EventSystem.FirstSelected"/>. Restored when the guide ends.</summary>
+    /// <summary>The page's original <see cref="EventSystem.FirstSelected"/>, restored when the guide ends.</summary>
     private SceneObject? pageFirstSelected;
 
-    /// <summary>The <see cref="EventSystem.FirstSelected"/> that the guide has set, or null.</summary>
+    /// <summary>The <see cref="EventSystem.FirstSelected"/> set by the guide, or null if it hasn't set one.</summary>
     private SceneObject? guideFirstSelected;
 
-    /// <summary>How long the target has been visible, in seconds. Reset when the player tries something.</summary>
+    /// <summary>How long the target has been visible, in seconds. Reset by <see cref="PostponeHand"/>.</summary>
     private float visibleSeconds;
 
     /// <summary>How long the target has been missing, in seconds.</summary>
@@ -70,18 +71,18 @@ public sealed class TutorialGuide : UIScript
     private TutorialGuide(RectTransform layer, RectTransform targetMarker, RectTransform destinationMarker, RectTransform tooltipMarker, string lesson) =>
         (this.layer, this.targetMarker, this.destinationMarker, this.tooltipMarker, this.lesson) = (layer, targetMarker, destinationMarker, tooltipMarker, lesson);
 
-    /// <summary>The running guide, or null if there is none.</summary>
+    /// <summary>The active guide, or null if no lesson is being shown.</summary>
     public static TutorialGuide? Current { get; private set => field = value; }
 
     /// <summary>
-    /// Full-screen layer above popups, where a lesson can show additional elements. Hidden while the target isn't visible.
+    /// Full-screen layer in front of popups, to which a lesson can add its own elements. Hidden while the target isn't visible.
     /// </summary>
     public RectTransform Layer => layer;
 
     /// <summary>The element that the player should use next, or null if it isn't visible.</summary>
     public RectTransform? Target => target?.Invoke() is { } found && IsPresent(found) && layer.Object.IsActive ? found : null;
 
-    /// <summary>The element to which the player should drag the target. Null if there is nothing to drag.</summary>
+    /// <summary>The element that the player should drag the target to, or null if there is nothing to drag.</summary>
     public RectTransform? Destination => destination?.Invoke();
 
     /// <summary>Whether the lesson has called <see cref="Complete"/>.</summary>
@@ -90,7 +91,7 @@ public sealed class TutorialGuide : UIScript
     /// <summary>Whether the guide has given up because the target was missing for too long.</summary>
     internal bool HasGivenUp { get; private set; }
 
-    /// <summary>Starts the guide for a lesson and ends the previous one.</summary>
+    /// <summary>Starts a guide for the given lesson and ends the previous guide.</summary>
     internal static TutorialGuide Begin(TutorialSubStep lesson)
     {
         Current?.End();
@@ -108,15 +109,15 @@ public sealed class TutorialGuide : UIScript
     }
 
     /// <summary>
-    /// Points at an element, which the player can use even if its page is locked. The tooltip appears immediately, and the hand when the
+    /// Points at an element, which the player can use even if its page is locked. The tooltip appears immediately, and the hand if the
     /// player hesitates. Players who navigate by keyboard or gamepad see the focus on the element instead of the hand.
     /// </summary>
     /// <param name="getTarget">
-    /// Returns the element. Called every frame, so the element may move, be replaced or appear later. If it is missing for too long, an
-    /// error is logged and the tutorial step ends.
+    /// Returns the element to point at. Called every frame, so the element may move, be replaced or appear later. If it is missing for too
+    /// long, an error is logged and the tutorial step ends.
     /// </param>
-    /// <param name="tip">Key of the tooltip's text, which must fit on one line. Pass an empty string for no tooltip.</param>
-    /// <param name="getTooltipTarget">Returns the element that the tooltip explains. Pass null if this is the element itself.</param>
+    /// <param name="tip">Localisation key of the tooltip, whose text must fit on one line. Pass an empty string for no tooltip.</param>
+    /// <param name="getTooltipTarget">Returns the element that the tooltip points at. Pass null if this is the target itself.</param>
     public void Point(Func<RectTransform?> getTarget, string tip = "", Func<RectTransform?>? getTooltipTarget = null)
     {
         target = getTarget;
@@ -130,12 +131,12 @@ public sealed class TutorialGuide : UIScript
     }
 
     /// <summary>
-    /// Shows the player how to drag an element to a destination. A hand demonstrates the movement when the player hesitates.
+    /// Shows the player how to drag an element to a destination. If the player hesitates, a hand demonstrates the movement.
     /// </summary>
     /// <param name="getTarget">Returns the element to drag. Called every frame, as in <see cref="Point"/>.</param>
-    /// <param name="getDestination">Returns the destination. Called every frame.</param>
-    /// <param name="tip">Key of the tooltip's text, which must fit on one line. Pass an empty string for no tooltip.</param>
-    /// <param name="sprite">Picture that the hand carries. Pass null for an empty hand.</param>
+    /// <param name="getDestination">Returns the element to drag it to. Called every frame.</param>
+    /// <param name="tip">Localisation key of the tooltip, whose text must fit on one line. Pass an empty string for no tooltip.</param>
+    /// <param name="sprite">Sprite that the hand carries. Pass null for an empty hand.</param>
     public void ShowDrag(Func<RectTransform?> getTarget, Func<RectTransform?> getDestination, string tip = "", Sprite? sprite = null)
     {
         Point(getTarget, tip);
@@ -148,16 +149,17 @@ public sealed class TutorialGuide : UIScript
     /// </summary>
     public void PostponeHand() => visibleSeconds = 0;
 
-    /// <summary>Locks all buttons on the given pages, except the target, the settings and the buttons for leaving a page.</summary>
+    /// <summary>
+    /// Locks all controls on the given pages until the lesson ends, except the target, the settings button and the buttons for leaving a
+    /// page.
+    /// </summary>
     public void Lock(params ReadOnlySpan<string> pages)
     {
         foreach (string page in pages)
             if (UiController.GetPanel(page) is { } panel) buttons.Lock(panel.Object);
     }
 
-    /// <summary>
-    /// Shows a popup that belongs to the lesson, as soon as no other popup is open. The popup closes when the lesson ends.
-    /// </summary>
+    /// <summary>Shows a popup for the lesson as soon as no other popup is open, and closes it when the lesson ends.</summary>
     public void ShowPopup(OverlayPopupType type, params object[] args)
     {
         RunByCondition(static () => !UiController.HasPopup && !UITransitionEffect.I.IsPlaying, () => OverlayPopupController.I.ShowPopup(type, args));
@@ -232,7 +234,7 @@ public sealed class TutorialGuide : UIScript
 
     private static bool IsPresent(RectTransform? found) => found is { Object: { IsDestroyed: false, IsActive: true } };
 
-    /// <summary>Whether an element isn't covered by a popup. Pass null to check that no popup is open.</summary>
+    /// <summary>Returns whether no popup covers the element. Pass null to check that no popup is open.</summary>
     private static bool IsUncovered(Transform? found)
     {
         var popups = OverlayPopupController.I;
@@ -243,7 +245,8 @@ public sealed class TutorialGuide : UIScript
     private bool IsTarget(Selectable button) => target?.Invoke() is { } found && IsPresent(found) && button.Transform.IsWithin(found);
 
     /// <summary>
-    /// Moves the focus to the target. Returns whether the player navigates by keyboard or gamepad and therefore needs no hand.
+    /// Focuses the target if the player is navigating by keyboard or gamepad. Returns true if the focus is visible, so that no hand is
+    /// needed.
     /// </summary>
     private bool FocusTarget(RectTransform found)
     {
@@ -306,14 +309,14 @@ public sealed class TutorialGuide : UIScript
 
     private float FindSide() => TutorialHand.FindSide(targetMarker.AnchoredPosition, layer.Width, HasNameBelow(), hasTip: spot is not null);
 
-    /// <summary>Whether the target has a name below it, like the buttons at the bottom of the home page.</summary>
+    /// <summary>Returns whether the target's label is below it, as on the buttons at the bottom of the home page.</summary>
     private bool HasNameBelow()
     {
         if (target!()?.Object.GetInChildren<Label>()?.Rect.GetWorldRect() is not { } name) return false;
         return layer.ToLocal(new(name.Left, name.Bottom, 0)).Y - layer.Rect.Bottom < targetMarker.AnchoredPosition.Y - targetMarker.SizeDelta.Y / 2;
     }
 
-    /// <summary>Gives a marker the same position and size on screen as an element.</summary>
+    /// <summary>Moves and resizes a marker to cover the same area of the screen as an element.</summary>
     private void PlaceMarker(RectTransform marker, RectTransform element)
     {
         var world = element.GetWorldRect();

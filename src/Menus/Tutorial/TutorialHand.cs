@@ -6,13 +6,13 @@ using Morvek.Common;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>Paper hand that shows the player what to do, by tapping an element or dragging something across the screen.</summary>
+/// <summary>Animated paper hand that shows the player what to do, by tapping an element or dragging something across the screen.</summary>
 public sealed class TutorialHand : UIScript
 {
     /// <summary>Time from one tap to the next, in seconds.</summary>
     private const float TapInterval = 2;
 
-    /// <summary>How long the finger takes to press down, in seconds. A dragging hand fades in and out in the same time.</summary>
+    /// <summary>How long the finger takes to press down, in seconds. Also the fade time of a dragging hand.</summary>
     private const float PressTime = 0.08f;
 
     /// <summary>How long the finger takes to come up again, in seconds.</summary>
@@ -28,7 +28,7 @@ public sealed class TutorialHand : UIScript
     private const float PauseTime = 0.5f;
 
     /// <summary>
-    /// How far the fingertip extends over the edge of an element, in canvas units. Small, so that the hand doesn't cover the element.
+    /// How far the fingertip overlaps the edge of the target element, in canvas units. Small, so that the hand doesn't cover the element.
     /// </summary>
     private const float EdgeOverlap = 8;
 
@@ -36,15 +36,15 @@ public sealed class TutorialHand : UIScript
     private const float RightMargin = 70;
 
     /// <summary>
-    /// Minimum height of the fingertip above the bottom of the screen, in canvas units. Keeps the finger visible when the hand comes from
-    /// below.
+    /// Minimum distance between the fingertip and the bottom of the screen, in canvas units. Keeps the finger visible when the hand points
+    /// up from below.
     /// </summary>
     private const float MinTipHeight = 66;
 
-    /// <summary>Width and height of the area in which the hand is drawn, in canvas units.</summary>
+    /// <summary>Width and height of the hand's drawing area, in canvas units.</summary>
     private const float Size = 2 * GuideHand.Height;
 
-    /// <summary>Width and height of the picture that the hand carries, in canvas units.</summary>
+    /// <summary>Width and height of the sprite that the hand carries, in canvas units.</summary>
     private const float SpriteSize = 200;
 
     private const float Overhang = 40;
@@ -64,7 +64,7 @@ public sealed class TutorialHand : UIScript
     /// <summary>Whether the hand is closed, as if holding something.</summary>
     public bool IsClosed => isClosed;
 
-    /// <summary>How far the hand has moved towards the end of its drag, from 0 to 1.</summary>
+    /// <summary>Progress of the current drag, from 0 (start) to 1 (destination).</summary>
     public float Progress { get; private set; }
 
     /// <summary>Creates a hand in front of everything else on a layer.</summary>
@@ -79,7 +79,7 @@ public sealed class TutorialHand : UIScript
     }
 
     /// <summary>
-    /// Returns the side from which the hand can point at an element without covering its name or tooltip. The result is one of the
+    /// Returns the rotation at which the hand can point at an element without covering its name or tooltip. The result is one of the
     /// rotations in <see cref="GuideHand"/>, such as <see cref="GuideHand.FromBelow"/>.
     /// </summary>
     /// <param name="at">Centre of the element, in canvas units from the layer's bottom left corner.</param>
@@ -98,18 +98,18 @@ public sealed class TutorialHand : UIScript
         return hasTip ? GuideHand.FromBelow : GuideHand.FromAbove;      // a tooltip takes the space above
     }
 
-    /// <summary>Makes the hand tap an element. Call this every frame.</summary>
-    /// <param name="element">The element, which must be on the same layer as the hand.</param>
-    /// <param name="side">The side from which the hand comes: one of the rotations in <see cref="GuideHand"/>.</param>
+    /// <summary>Animates the hand tapping an element. Call this every frame.</summary>
+    /// <param name="element">Element to tap, which must be on the same layer as the hand.</param>
+    /// <param name="side">Direction from which the hand comes, as one of the rotations in <see cref="GuideHand"/>.</param>
     public void TapElement(RectTransform element, float side)
     {
         var touch = element.AnchoredPosition + GetTipOffset(side, element.SizeDelta / 2);
         TapAt(touch with { Y = Math.Max(touch.Y, MinTipHeight) }, side);
     }
 
-    /// <summary>Makes the hand tap a point on the screen. Call this every frame.</summary>
-    /// <param name="position">The point, in canvas units from the layer's bottom left corner.</param>
-    /// <param name="side">The side from which the hand comes: one of the rotations in <see cref="GuideHand"/>.</param>
+    /// <summary>Animates the hand tapping a point on the screen. Call this every frame.</summary>
+    /// <param name="position">Point to tap, in canvas units from the layer's bottom left corner.</param>
+    /// <param name="side">Direction from which the hand comes, as one of the rotations in <see cref="GuideHand"/>.</param>
     public void TapAt(Vector2 position, float side = GuideHand.FromBelow)
     {
         turn = side;
@@ -121,7 +121,7 @@ public sealed class TutorialHand : UIScript
         lift = (int)MathF.Round(float.Lerp(GuideHand.RestLift, GuideHand.PressedLift, pressure));
     }
 
-    /// <summary>Makes the hand repeatedly drag something from one point to another. Call this every frame.</summary>
+    /// <summary>Animates the hand repeatedly dragging something from one point to another. Call this every frame.</summary>
     /// <param name="from">Start of the drag, in canvas units from the layer's bottom left corner.</param>
     /// <param name="to">End of the drag, in the same coordinates.</param>
     public void Drag(Vector2 from, Vector2 to)
@@ -143,7 +143,7 @@ public sealed class TutorialHand : UIScript
         carriedImage.Alpha = isClosed ? painting.Alpha : 0;
     }
 
-    /// <summary>Gives the hand a picture to carry. Does nothing if the hand already has one.</summary>
+    /// <summary>Gives the hand a sprite to carry while dragging. Does nothing if the hand already has one.</summary>
     public void Carry(Sprite sprite)
     {
         if (carriedImage is not null) return;
@@ -166,7 +166,7 @@ public sealed class TutorialHand : UIScript
         if (carriedImage.IsAlive()) carriedImage.Object.Destroy();
     }
 
-    /// <summary>Returns the position of the fingertip on an element, relative to the element's centre.</summary>
+    /// <summary>Returns where the fingertip touches an element, relative to the element's centre.</summary>
     private static Vector2 GetTipOffset(float side, Vector2 halfSize)
     {
         float tipX = Math.Max(0.3f * halfSize.X, halfSize.X - RightMargin);

@@ -4,8 +4,8 @@ using Tamsel.UI;
 namespace Kelthorn.Tutorial;
 
 /// <summary>
-/// Leads the player away from the chests page after they have opened their first chest. If the selected chest can also be opened, points at
-/// its button first.
+/// Prompts the player to leave the chests page after opening their first chest. If the selected chest can also be opened, points at its
+/// open button first.
 /// </summary>
 public sealed class TutorialLeaveChestsSubStep() : TutorialWayOutSubStep(TutorialSubStepId.sub_18_begin, ChestsScreen.PageName)
 {

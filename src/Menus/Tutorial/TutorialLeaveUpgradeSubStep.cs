@@ -5,7 +5,7 @@ using Kelthorn.Services;
 namespace Kelthorn.Tutorial;
 
 /// <summary>
-/// Leads the player away from the upgrade page after their first upgrade. A tooltip explains that upgrades increase the player's strength.
+/// Prompts the player to leave the upgrade page after their first upgrade. A tooltip explains that upgrades increase the player's strength.
 /// </summary>
 public sealed class TutorialLeaveUpgradeSubStep() : TutorialWayOutSubStep(TutorialSubStepId.sub_14_begin, UpgradeScreen.PageName)
 {

@@ -5,7 +5,7 @@ using Kelthorn.Services;
 namespace Kelthorn.Tutorial;
 
 /// <summary>
-/// Points at the player's level panel, which opens the level map. The player can claim the reward for their new level there.
+/// Points at the player's level panel, which opens the level map. There, the player can claim the reward for their new level.
 /// </summary>
 public sealed class TutorialLevelMapRewardSubStep : TutorialSubStep
 {

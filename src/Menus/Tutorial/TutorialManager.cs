@@ -24,7 +24,7 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
     /// <summary>Restarts the player's current tutorial step, and loads its scene if necessary.</summary>
     public void RunCurrentStep()
     {
-        // If the player leaves a battle immediately, OnFrame hasn't had a chance to complete the step yet.
+        // If the player leaves as soon as the battle ends, OnFrame hasn't had a chance to complete the step yet.
         if (CurrentStep is { } step && step.IsOver()) Complete(step);
         AbortCurrentStep();
         steps = TutorialStepsFactory.CreateSteps();
@@ -42,7 +42,9 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
         CurrentStep = null;
     }
 
-    /// <summary>Completes all steps before the given one, without showing them. The player still receives their rewards.</summary>
+    /// <summary>
+    /// Completes all unfinished steps before the given one without showing them. The player still receives their rewards.
+    /// </summary>
     public static void SkipTo(TutorialStepId step)
     {
         foreach (var skipped in TutorialStepsFactory.CreateSteps())
@@ -84,7 +86,9 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
         else UpdateBars();
     }
 
-    /// <summary>Updates the top bar and the home page when they open, because they are recreated in every scene.</summary>
+    /// <summary>
+    /// Reapplies the tutorial's restrictions to the top bar and the home page when they open, because every scene recreates them.
+    /// </summary>
     private void OnPageOpened(UiPageInfo page)
     {
         if (page.Name is TopMainUI.PageName or BottomMainUI.PageName) UpdateBars();

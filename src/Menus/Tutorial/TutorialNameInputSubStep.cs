@@ -9,7 +9,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>Asks for the player's name. The player receives coins in return.</summary>
+/// <summary>Asks the player to enter a name, in return for coins.</summary>
 public sealed class TutorialNameInputSubStep : TutorialSubStep
 {
     public override TutorialSubStepId Id => TutorialSubStepId.sub_9_begin;
@@ -26,7 +26,9 @@ public sealed class TutorialNameInputSubStep : TutorialSubStep
         guide.Report(AnalyticsEventType.TutorialPlayerNameScreenStart);
     }
 
-    /// <summary>Gives the player the coins and shows them in a popup. When the popup closes, the coins fly to the coin counter.</summary>
+    /// <summary>
+    /// Grants the coins for entering a name and shows them in a popup. When the popup closes, the coins fly to the coin counter.
+    /// </summary>
     internal static void GiveCoins()
     {
         var present = new ResourceRewardData(ResourceType.Coins, CoinCount, RarityType.Normal) { Source = ResourceGainSource.Tutorial };

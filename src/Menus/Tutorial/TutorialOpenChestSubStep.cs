@@ -9,7 +9,7 @@ public sealed class TutorialOpenChestSubStep : TutorialSubStep
 {
     public override TutorialSubStepId Id => TutorialSubStepId.sub_17_begin;
 
-    /// <summary>Whether the player has opened the chest. Its contents are already in the profile by then.</summary>
+    /// <summary>Whether the player has opened the tutorial chest. By then, its contents have already been added to the profile.</summary>
     public override bool IsDone => ChestProfile.GetChestValue(ChestType.Chest_tutor) == 0;
 
     protected internal override string Page => ChestsScreen.PageName;

@@ -12,7 +12,7 @@ internal sealed class TutorialOpenGiftSubStep : TutorialSubStep
 
     public override bool IsNow => base.IsNow && ProfileManager.Profile.GiftParams.Any(static gift => gift.Name == ProfileManager.TutorGift);
 
-    /// <summary>Whether the player has opened the gift for their first victory. This is also possible on the result page.</summary>
+    /// <summary>Whether the player has opened the gift for their first victory, either on the home page or on the result page.</summary>
     internal static bool HasOpened =>
         ProfileManager.Profile is { NumOfWonBattle: > 0 } profile
         && profile.GiftParams.All(static gift => gift.Name != ProfileManager.TutorGift)

@@ -4,14 +4,14 @@ using Kelthorn.Services;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>Shows the player that they can change the size of the sticker on their flag.</summary>
+/// <summary>Shows the player how to resize the sticker on their flag.</summary>
 public sealed class TutorialScaleStickerSubStep : TutorialSubStep
 {
     public override TutorialSubStepId Id => TutorialSubStepId.sub_21_begin;
 
     public override bool IsNow => HasSticker;
 
-    /// <summary>Whether a sticker is selected in the flag editor. A sticker is also selected while the player is dragging it.</summary>
+    /// <summary>Whether a sticker is selected in the flag editor. This includes a sticker that the player is dragging.</summary>
     internal static bool HasSticker => TutorialStickerSubStep.FlagEditor is { Selected: not null };
 
     protected internal override string Page => CustomizeScreen.PageName;
@@ -29,8 +29,8 @@ public sealed class TutorialScaleStickerSubStep : TutorialSubStep
     }
 
     /// <summary>
-    /// Returns the handle of the selected sticker. Returns the sticker itself if its handle is hidden, or if the player navigates by
-    /// keyboard or gamepad, which can scale stickers directly.
+    /// Returns the resize handle of the selected sticker. Returns the sticker itself if its handle is hidden, or if the player navigates by
+    /// keyboard or gamepad, which can resize stickers directly.
     /// </summary>
     private static RectTransform? FindHandle()
     {

@@ -7,7 +7,7 @@ namespace Kelthorn.Tutorial;
 /// <summary>Shows the complete home page, and then a popup with more starting resources.</summary>
 public sealed class TutorialShowAllUiSubStep : TutorialSubStep
 {
-    /// <summary>How long the player sees the home page before the popup covers it, in seconds.</summary>
+    /// <summary>Delay before the popup opens, in seconds. Lets the player see the home page first.</summary>
     private const float PopupDelay = 1;
 
     public override TutorialSubStepId Id => TutorialSubStepId.sub_22_begin;

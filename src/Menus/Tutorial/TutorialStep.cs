@@ -6,11 +6,11 @@ using Morvek.Common;
 namespace Kelthorn.Tutorial;
 
 /// <summary>
-/// Tutorial step that consists of one or more lessons. The profile stores the player's current step, but not the current lesson.
+/// Tutorial step made up of one or more lessons. The profile stores the player's current step, but not the current lesson.
 /// </summary>
-/// <param name="id">ID of the step. Its value is the position of the step in the tutorial.</param>
+/// <param name="id">ID of the step. Its numeric value is the step's index in the tutorial.</param>
 /// <param name="subSteps">
-/// The lessons, in order. If several of them apply, the last one is shown. The step ends when the final lesson is done.
+/// The step's lessons, in order. If several lessons apply at once, the last of them is shown. The step ends when the final lesson is done.
 /// </param>
 public sealed class TutorialStep(TutorialStepId id, params IReadOnlyList<TutorialSubStep> subSteps)
 {
@@ -22,24 +22,24 @@ public sealed class TutorialStep(TutorialStepId id, params IReadOnlyList<Tutoria
 
     public SceneId Scene { get; init; } = SceneId.Start;
 
-    /// <summary>Loads the step's scene. By default, this opens the home page.</summary>
+    /// <summary>Called to load the step's scene. Opens the home page by default.</summary>
     public Action LoadScene { get; init; } = static () =>
     {
         MenuUIController.EntryMode = MenuEntryMode.Menu;
         SceneLoader.LoadScene(SceneId.Start);
     };
 
-    /// <summary>How much of the top bar and the home page is visible during the step, from 1 (the least) to 3 (everything).</summary>
+    /// <summary>How much of the top bar and the home page is visible during the step, each from 1 (least) to 3 (everything).</summary>
     public (int Top, int Bottom) VisibleParts { get; init; } = (1, 1);
 
     /// <summary>
-    /// Returns whether the step can be skipped, because the player has already reached its goal or can't reach it now. Checked between
-    /// lessons and when the tutorial restarts.
+    /// Returns whether the rest of the step can be skipped, because the player has already reached its goal or can't reach it now. Checked
+    /// between lessons and when the tutorial restarts.
     /// </summary>
     public Func<bool> IsOver { get; init; } = static () => false;
 
     /// <summary>
-    /// Called once when the step ends, even if it has been skipped. Grants the step's rewards, which are saved together with the player's
+    /// Called once when the step ends, even if it was skipped. Grants the step's rewards, which are saved together with the player's
     /// progress.
     /// </summary>
     public Action OnCompleted { get; init; } = static () => { };
@@ -47,7 +47,9 @@ public sealed class TutorialStep(TutorialStepId id, params IReadOnlyList<Tutoria
     /// <summary>Whether the step's scene is open and visible.</summary>
     private bool IsSceneReady => Stage.Current.Scenes.Active.Name == Scene.ToString() && SceneLoader.CurrentScene == Scene && !UITransitionEffect.I.IsShown;
 
-    /// <summary>Shows the lesson that fits the current situation. Returns true when the step is over. Called every frame.</summary>
+    /// <summary>
+    /// Switches to the lesson that applies to the current situation. Returns true when the step is over. Called every frame.
+    /// </summary>
     internal bool Update()
     {
         if (currentSubStep is not null && guide is { IsDone: true }) doneSubSteps.Add(currentSubStep);

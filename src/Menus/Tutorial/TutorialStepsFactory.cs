@@ -15,7 +15,7 @@ public static class TutorialStepsFactory
 {
     private const int FirstNewLevel = 2;
 
-    /// <summary>Value of <see cref="TutorialStep.VisibleParts"/> that shows the complete top bar and home page.</summary>
+    /// <summary>The <see cref="TutorialStep.VisibleParts"/> value that shows the complete top bar and home page.</summary>
     private static readonly (int, int) allParts = (TopMainUI.LastTutorialStep, TopMainUI.LastTutorialStep);
 
     /// <summary>Creates all steps of the tutorial, in order.</summary>

@@ -4,7 +4,9 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>Shows the player how to drag a sticker onto their flag. Nothing is locked, so they can also do something else.</summary>
+/// <summary>
+/// Shows the player how to drag a sticker onto their flag. All buttons stay unlocked, so the player can do something else instead.
+/// </summary>
 public sealed class TutorialStickerSubStep : TutorialSubStep
 {
     public override TutorialSubStepId Id => TutorialSubStepId.sub_20_begin;

@@ -7,29 +7,31 @@ using SkiaSharp;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>Shows a hesitant player how to draw the bow: a hand drags the string across the screen, just as the player would.</summary>
+/// <summary>
+/// Shows the player how to draw the bow if they hesitate. A hand drags the on-screen bowstring, just as the player would.
+/// </summary>
 internal sealed class TutorialStringHint : Graphic
 {
-    /// <summary>How long the player may hesitate before the hand appears, in seconds.</summary>
+    /// <summary>Delay before the hand appears if the player hesitates, in seconds.</summary>
     private const float HandDelay = 2;
 
-    /// <summary>How far the string must be pulled for a shot, in canvas units.</summary>
+    /// <summary>Minimum length of the drag for a shot, in canvas units.</summary>
     private const float MinPullLength = 49;
 
-    /// <summary>Start of the hand's drag relative to the bottom right corner, in canvas units. y points up.</summary>
+    /// <summary>Start of the demonstrated drag, relative to the bottom right corner of the screen in canvas units. y points up.</summary>
     private static readonly Vector2 startOffset = new(-420, 380);
 
     private TutorialHand? hand;
     private Vector2 dragStart, dragEnd;
 
-    /// <summary>How long the player has hesitated, in seconds.</summary>
+    /// <summary>How long the player has been idle, in seconds.</summary>
     private float idleSeconds;
 
     public required PaperWorld World { get; init; }
 
     public required Archer Archer { get; init; }
 
-    /// <summary>Aim of the demonstrated shot, from 0 (down) to 1 (up).</summary>
+    /// <summary>Aim direction of the demonstrated shot, from 0 (straight down) to 1 (straight up).</summary>
     public required float Aim { get; init; }
 
     protected override void OnFrame()

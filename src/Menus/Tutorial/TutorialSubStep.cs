@@ -3,16 +3,16 @@ using Tamsel.UI;
 namespace Kelthorn.Tutorial;
 
 /// <summary>
-/// A tutorial lesson. Defines when the lesson applies, what it shows and when it is done. Lessons derive all this from the state of the
-/// game and store nothing themselves, so players can leave a lesson and come back at any time.
+/// Base class for tutorial lessons. A lesson defines when it applies, what it shows and when it is done. Lessons derive all this from the
+/// game state and store nothing themselves, so players can leave a lesson and come back at any time.
 /// </summary>
 public abstract class TutorialSubStep
 {
     public abstract TutorialSubStepId Id { get; }
 
     /// <summary>
-    /// Whether the lesson applies now. By default, it applies while its page is visible. If several lessons of a step apply, the last one
-    /// is shown.
+    /// Whether the lesson currently applies. By default, it applies while its page is visible. If several lessons of a step apply, the last
+    /// of them is shown.
     /// </summary>
     public virtual bool IsNow => UiController.IsPageVisible(Page);
 
@@ -25,8 +25,8 @@ public abstract class TutorialSubStep
     protected internal virtual string Page => "";
 
     /// <summary>
-    /// Shows the lesson. Use the guide for everything that the lesson shows, locks or subscribes to, because the guide undoes this when the
-    /// lesson ends. Called again each time the player returns to the lesson.
+    /// Starts the lesson. Use the guide for everything that the lesson shows, locks or subscribes to, because the guide undoes all this
+    /// when the lesson ends. Called again each time the player returns to the lesson.
     /// </summary>
     public abstract void StartSubStep(TutorialGuide guide);
 }

@@ -4,7 +4,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>Points at the home page's upgrade button. The player's first gift contained material for an upgrade.</summary>
+/// <summary>Points at the home page's upgrade button. The player has received the material for an upgrade in their first gift.</summary>
 internal sealed class TutorialUpgradeButtonSubStep : TutorialSubStep
 {
     public override TutorialSubStepId Id => TutorialSubStepId.sub_12_begin;

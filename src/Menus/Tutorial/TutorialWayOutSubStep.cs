@@ -5,7 +5,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>Points at the button for leaving a page when the next lesson is on another page.</summary>
+/// <summary>Points at a page's back or close button when the next lesson is on another page.</summary>
 public class TutorialWayOutSubStep(TutorialSubStepId id, string page) : TutorialSubStep
 {
     public override TutorialSubStepId Id => id;

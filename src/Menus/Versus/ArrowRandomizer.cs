@@ -9,26 +9,28 @@ using Morvek.Common;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Roulette that reveals both players' random arrows before a battle. Icons cycle in a large slot, and the arrows fly from there to the
-/// players' slots. This is only an animation: the arrows have already been chosen.
+/// Roulette animation that reveals both players' random arrows before a battle. Arrow icons cycle in a large slot, and the arrows fly from
+/// there to the players' slots. The result has already been decided when the animation starts.
 /// </summary>
 public sealed class ArrowRandomizer : UIScript
 {
     /// <summary>Scale of the roulette's slot, relative to the players' slots.</summary>
     private const float Scale = 1.8f;
 
-    /// <summary>How long each icon is shown, in seconds.</summary>
+    /// <summary>How long the roulette shows each icon, in seconds.</summary>
     private const float IconTime = 0.05f;
 
-    /// <summary>Delay before the first arrow flies, in seconds.</summary>
+    /// <summary>Delay before the first arrow flies to its slot, in seconds.</summary>
     private const float FirstDelay = 1;
 
-    /// <summary>Delay between two arrows, in seconds.</summary>
+    /// <summary>Delay between the start of one arrow's flight and the next, in seconds.</summary>
     private const float NextDelay = 0.3f;
 
     private const float FlightTime = 0.9f;
 
-    /// <summary>Height of the flight curve's control point above the roulette, in world units. The screen is 10 world units high.</summary>
+    /// <summary>
+    /// Height of the flight path's Bézier control point above the roulette, in world units. The screen is 10 world units high.
+    /// </summary>
     private const float FlightHeight = 3;
 
     private readonly PageMaker make;
@@ -45,7 +47,7 @@ public sealed class ArrowRandomizer : UIScript
     }
 
     /// <summary>
-    /// Reveals the random arrows one by one, from the last slot to the first. The players take turns, starting with the left one.
+    /// Reveals the random arrows one by one, from the last slot to the first. Alternates between the players, starting with the left one.
     /// </summary>
     public IEnumerator Run(IReadOnlyList<ArrowSlot> left, IReadOnlyList<ArrowSlot> right)
     {
@@ -86,7 +88,7 @@ public sealed class ArrowRandomizer : UIScript
         }
     }
 
-    /// <summary>Keeps changing the roulette's icon until the routine is stopped.</summary>
+    /// <summary>Cycles the roulette's icon through all arrow types until the routine is stopped.</summary>
     private IEnumerator CycleIcons()
     {
         var all = ConfigProvider.GetCloudArrowConfig().ArrowTypes;

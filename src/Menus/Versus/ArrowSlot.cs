@@ -9,7 +9,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Menus;
 
-/// <summary>One of a player's arrows on the versus page. Shows a question mark until the arrow is revealed.</summary>
+/// <summary>Slot on the versus page that shows one of a player's arrows, or a question mark until the arrow is revealed.</summary>
 public sealed class ArrowSlot : UIScript
 {
     /// <summary>Width and height of the slot, in canvas units.</summary>
@@ -23,7 +23,7 @@ public sealed class ArrowSlot : UIScript
 
     public ArrowheadType ArrowType { get; private set; }
 
-    /// <summary>Index of the arrow's rarity, starting at 0.</summary>
+    /// <summary>Rarity of the arrow as an index, starting at 0 for normal arrows.</summary>
     private int Rarity => Math.Max(0, (int)(ConfigProvider.GetCloudArrowConfig().GetArrowType(ArrowType)?.ArrowRarity ?? 0) - 1);
 
     public static ArrowSlot Build(PageMaker make, RectTransform parent)
@@ -34,7 +34,7 @@ public sealed class ArrowSlot : UIScript
         return picture.Object.Add(slot);
     }
 
-    /// <summary>Sets the arrow and reveals it. To hide it, call <see cref="SetRevealed"/> afterwards.</summary>
+    /// <summary>Sets the arrow type and reveals the arrow. To hide the arrow, call <see cref="SetRevealed"/> afterwards.</summary>
     public void Setup(ArrowheadType type) => (ArrowType, isRevealed) = (type, true);
 
     public void SetRevealed(bool revealed) => isRevealed = revealed;

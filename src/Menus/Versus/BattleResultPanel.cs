@@ -14,20 +14,24 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Panel next to the player's archer that shows the result of a battle: victory or defeat, the gains and the experience bar.
+/// Panel next to the player's archer that shows the result of a battle: victory or defeat, the gains (such as coins and rating) and the
+/// experience bar.
 /// </summary>
 internal sealed class BattleResultPanel : UIScript
 {
     private const float CardTop = 250;
     private const float CardHeight = 290;
 
-    /// <summary>Height of the card's gains section, in canvas units. The card is this much shorter if there are no gains.</summary>
+    /// <summary>
+    /// Height of the card section that shows the gains (such as coins and rating), in canvas units. Without gains, the card is shorter by
+    /// this height.
+    /// </summary>
     private const float GainsHeight = 160;
 
     /// <summary>Distance from the top of the card to the centre of the gained amounts, in canvas units.</summary>
     private const float NumberOffset = 91;
 
-    /// <summary>Distance from the top of the card to the centre of the names below the gained amounts, in canvas units.</summary>
+    /// <summary>Distance from the top of the card to the centre of the labels below the gained amounts, in canvas units.</summary>
     private const float NameOffset = 150;
 
     private const float NameHeight = 40;
@@ -36,10 +40,10 @@ internal sealed class BattleResultPanel : UIScript
     private const float BarBottom = 44;
     private const float BarHeight = 32;
 
-    /// <summary>Space to the left and right of the experience bar, in canvas units.</summary>
+    /// <summary>Margin on the left and right of the experience bar, in canvas units.</summary>
     private const float BarMargin = 108;
 
-    /// <summary>Initial scale of the "level up" label and the next level's number, which then shrink to their normal size.</summary>
+    /// <summary>Initial scale of the "level up" label and the next level's badge, which then shrink to their normal size.</summary>
     private const float NewLevelScale = 1.4f;
 
     private const float NewLevelTime = 0.25f;
@@ -48,7 +52,7 @@ internal sealed class BattleResultPanel : UIScript
     private readonly Parts parts;
     private BattleResult result = null!;
 
-    /// <summary>Level that the experience bar currently shows.</summary>
+    /// <summary>Level whose progress the experience bar currently shows.</summary>
     private int level;
 
     private BattleResultPanel(Parts parts)
@@ -101,7 +105,7 @@ internal sealed class BattleResultPanel : UIScript
             return new(container, name, make.Paper.IconLabel(container, icon, "0", 66), getAmount);
         }
 
-        // The label lies on the bottom edge of the card, near the right corner.
+        // The label sits on the bottom edge of the card, near the right corner.
         SceneObject AddLevelUpLabel()
         {
             var label = make.Paper.Paint(
@@ -128,8 +132,8 @@ internal sealed class BattleResultPanel : UIScript
     }
 
     /// <summary>
-    /// Shows the panel as it is before the animations, with all gains at 0 and the experience bar as it was before the battle. Values that
-    /// the battle hasn't changed are left out.
+    /// Opens the panel in its state before the animations, with all gains at 0 and the experience bar as it was before the battle. Hides
+    /// values that the battle hasn't changed.
     /// </summary>
     public void Begin(BattleResult result)
     {
@@ -146,14 +150,14 @@ internal sealed class BattleResultPanel : UIScript
         ShowExperience(GetExperienceSpans()[0], 0);
     }
 
-    /// <summary>Updates the gains while they count up from 0.</summary>
-    /// <param name="progress">Progress of the count, from 0 to 1.</param>
+    /// <summary>Shows the gains at the given point of the animation that counts them up from 0.</summary>
+    /// <param name="progress">Progress of the animation, from 0 to 1.</param>
     public void ShowGains(float progress)
     {
         foreach (var gain in parts.Gains) gain.Number.Text = Signed((int)(gain.GetAmount(result) * progress));
     }
 
-    /// <summary>Adds coins that the player received after the result was shown. The number counts up to the new total.</summary>
+    /// <summary>Adds coins that the player received after the result was shown. The displayed amount counts up to the new total.</summary>
     public void AddCoins(int amount)
     {
         var previousResult = result;
@@ -174,7 +178,7 @@ internal sealed class BattleResultPanel : UIScript
         }
     }
 
-    /// <summary>Returns the experience gained in the battle, with one entry per level.</summary>
+    /// <summary>Splits the experience gained in the battle into one entry per level.</summary>
     public IReadOnlyList<ExperienceSpan> GetExperienceSpans()
     {
         var spans = new List<ExperienceSpan>();
@@ -190,7 +194,7 @@ internal sealed class BattleResultPanel : UIScript
         }
     }
 
-    /// <summary>Updates the experience bar while it fills up within one level. The bar only covers that level.</summary>
+    /// <summary>Shows the experience bar at the given point of its filling animation. The bar covers a single level.</summary>
     /// <param name="span">Experience gained within the level.</param>
     /// <param name="progress">Progress of the animation, from 0 to 1.</param>
     public void ShowExperience(ExperienceSpan span, float progress)
@@ -207,7 +211,7 @@ internal sealed class BattleResultPanel : UIScript
     }
 
     /// <summary>
-    /// Shows that the player has reached the next level. Call this when the experience bar is full. Further calls do nothing.
+    /// Animates the "level up" label and the next level's badge. Call this when the experience bar is full. Repeated calls do nothing.
     /// </summary>
     public void ShowNewLevel()
     {
@@ -222,8 +226,8 @@ internal sealed class BattleResultPanel : UIScript
     }
 
     /// <summary>
-    /// Places the gains side by side. If one is too wide, all numbers shrink equally. Without gains, the card shrinks to fit the experience
-    /// bar.
+    /// Arranges the gains side by side. If one is too wide, all numbers shrink equally. Without gains, the card shrinks to fit the
+    /// experience bar.
     /// </summary>
     private void ArrangeGains()
     {
@@ -246,8 +250,8 @@ internal sealed class BattleResultPanel : UIScript
 
     private static string Signed(int amount) => amount switch { > 0 => "+", < 0 => "−", _ => "" } + NumberFormatHelper.Format(Math.Abs(amount));
 
-    /// <summary>Makes an element as wide as its parent.</summary>
-    /// <param name="rect">The element.</param>
+    /// <summary>Stretches an element across its parent's width.</summary>
+    /// <param name="rect">Element to stretch.</param>
     /// <param name="top">Distance from the top of the parent, in canvas units.</param>
     /// <param name="height">Height of the element, in canvas units.</param>
     private static void FillWidth(RectTransform rect, float top, float height)
@@ -260,11 +264,11 @@ internal sealed class BattleResultPanel : UIScript
 
     /// <summary>Experience gained within one level.</summary>
     /// <param name="Level">The level.</param>
-    /// <param name="From">The player's total experience before the gain.</param>
-    /// <param name="To">The player's total experience after the gain.</param>
+    /// <param name="From">The player's total experience at the start of this span.</param>
+    /// <param name="To">The player's total experience at the end of this span.</param>
     public sealed record ExperienceSpan(int Level, int From, int To);
 
-    /// <summary>One of the gains on the card, such as the coins won.</summary>
+    /// <summary>Display of one gain on the card, such as the coins won.</summary>
     /// <param name="Container">Parent of the name and the number.</param>
     /// <param name="Name">Label with the name of the gain.</param>
     /// <param name="Number">Label with the amount.</param>

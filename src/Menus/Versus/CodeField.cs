@@ -10,7 +10,7 @@ namespace Kelthorn.Menus;
 
 /// <summary>
 /// Text field for the eight-digit code of a duel with a friend. Players can type or paste the code. On a gamepad, left and right move
-/// between the digits, and the confirm button increases a digit by one.
+/// between the digits, and the confirm button increments the current digit.
 /// </summary>
 internal sealed class CodeField : Script, INavigable, ISubmittable, IPressable, IDraggable
 {
@@ -33,7 +33,7 @@ internal sealed class CodeField : Script, INavigable, ISubmittable, IPressable, 
 
     private readonly TextField input;
 
-    /// <summary>Index of the digit where the pointer was pressed. A drag selects the digits from there.</summary>
+    /// <summary>Index of the digit where the pointer was pressed. Dragging selects the digits from there to the pointer.</summary>
     private int pressedDigit;
 
     private CodeField(TextField input)
@@ -47,7 +47,7 @@ internal sealed class CodeField : Script, INavigable, ISubmittable, IPressable, 
 
     public bool IsComplete => input.Text.Length == Length;
 
-    /// <summary>Index of the digit at the caret. If the caret is after the last digit, this is the last digit.</summary>
+    /// <summary>Index of the digit at the caret, or of the last digit if the caret is at the end of the code.</summary>
     private int DigitIndex => GetDigitIndex(input.Caret);
 
     public static CodeField Build(PageMaker make, RectTransform parent)
@@ -77,14 +77,14 @@ internal sealed class CodeField : Script, INavigable, ISubmittable, IPressable, 
     }
 
     /// <summary>
-    /// Moves the caret to the next or previous digit. Only used for gamepads, because the text field handles the arrow keys itself.
+    /// Moves the caret one digit to the left or right. Only used for gamepads, because the text field handles the arrow keys itself.
     /// </summary>
     public void OnMove(Vector2 direction)
     {
         if (direction.X != 0) MoveCaret(Math.Clamp(DigitIndex + (int)direction.X, 0, input.Text.Length));
     }
 
-    /// <summary>Increases the digit at the caret by one; 9 becomes 0. An empty box gets a 0. Only used for gamepads.</summary>
+    /// <summary>Increments the digit at the caret, wrapping from 9 to 0. An empty box becomes 0. Only used for gamepads.</summary>
     public void OnSubmit()
     {
         int index = DigitIndex;
@@ -114,7 +114,7 @@ internal sealed class CodeField : Script, INavigable, ISubmittable, IPressable, 
     private void MoveCaret(int index) => input.SetSelection(index, index);
 
     /// <summary>
-    /// Moves the caret to the clicked digit. If the code is complete, selects the whole code instead, or only the clicked digit if the
+    /// Moves the caret to the pressed digit. If the code is complete, selects the whole code instead, or only the pressed digit if the
     /// player has already edited the code.
     /// </summary>
     private void SelectPressedDigit()

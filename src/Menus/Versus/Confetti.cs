@@ -7,13 +7,13 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Paper confetti that falls once, after a victory or behind presents. It never has a team's colour.</summary>
+/// <summary>Paper confetti that falls once, after a victory or behind the presents in a popup. It never uses a team colour.</summary>
 internal sealed class Confetti : UIScript
 {
     private const int Count = 90;
 
     /// <summary>
-    /// Maximum height above the page at which a scrap starts, in canvas units. The heights are random, so the scraps arrive one after
+    /// Maximum starting height of a paper scrap above the page, in canvas units. Heights are random, so the scraps arrive one after
     /// another.
     /// </summary>
     private const float MaxStartHeight = 1500;
@@ -25,10 +25,10 @@ internal sealed class Confetti : UIScript
 
     private Confetti(PaperWorld world, float bottom) => (this.world, this.bottom) = (world, bottom);
 
-    /// <summary>Creates confetti that falls each time its object is activated.</summary>
-    /// <param name="world">World that provides the colours.</param>
+    /// <summary>Creates confetti that starts falling each time its object is activated.</summary>
+    /// <param name="world">World whose colours the confetti uses.</param>
     /// <param name="frame">Area in which the scraps fall.</param>
-    /// <param name="bottom">Distance from the top of the area at which the scraps disappear, in canvas units.</param>
+    /// <param name="bottom">Distance below the top of the area at which the scraps disappear, in canvas units.</param>
     public static Confetti Build(PaperWorld world, RectTransform frame, float bottom = 900)
     {
         var picture = new SceneObject("Confetti", frame).Add(new Sketch { Drawer = static (_, _) => { } });
@@ -66,12 +66,12 @@ internal sealed class Confetti : UIScript
         }
     }
 
-    /// <summary>A scrap of paper.</summary>
-    /// <param name="X">Horizontal centre of the scrap's swaying movement, in canvas units.</param>
+    /// <summary>A single piece of paper confetti.</summary>
+    /// <param name="X">Centre of the scrap's horizontal swaying, in canvas units.</param>
     /// <param name="Y">Vertical position at the start, in canvas units. Negative values are above the page.</param>
-    /// <param name="Size">Half the width, in canvas units.</param>
+    /// <param name="Size">Half the width of the scrap, in canvas units.</param>
     /// <param name="Speed">Falling speed, in canvas units per second.</param>
-    /// <param name="TurnSpeed">Speed of rotation, in degrees per second.</param>
+    /// <param name="TurnSpeed">Rotation speed, in degrees per second.</param>
     /// <param name="Number">Index of the scrap. Determines its colour and the phase of its movement.</param>
     private readonly record struct Scrap(float X, float Y, float Size, float Speed, float TurnSpeed, int Number);
 }

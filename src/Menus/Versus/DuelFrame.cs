@@ -5,33 +5,35 @@ using Kelthorn.Ui;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Layout of a page that shows two players facing each other. Its areas use the coordinates of a 1920 x 1080 drawing. If the window is too
+/// Layout for pages that show two players facing each other. Its areas use the coordinates of a 1920 x 1080 drawing. If the window is too
 /// narrow for both players, they move closer together.
 /// </summary>
 internal sealed class DuelFrame : Component
 {
     /// <summary>
-    /// Width that a narrow window may cut off from the outer edge of each player's area, in canvas units. In even narrower windows, the
-    /// areas move inwards.
+    /// Maximum width that a narrow window can crop from the outer edge of each player's area, in canvas units. In even narrower windows,
+    /// the areas move inwards.
     /// </summary>
     private const float MaxHiddenWidth = 110;
 
-    /// <summary>Space between the left player's flag and the result of a battle, in canvas units.</summary>
+    /// <summary>Gap between the left player's flag and the battle result, in canvas units.</summary>
     private const float Gap = 80;
 
-    /// <summary>Space between the result of a battle and the edge of the window, in canvas units.</summary>
+    /// <summary>Minimum gap between the battle result and the edge of the window, in canvas units.</summary>
     private const float Margin = 36;
 
-    /// <summary>Maximum width of the area for the result of a battle, in canvas units.</summary>
+    /// <summary>Maximum width of the area for the battle result, in canvas units.</summary>
     private const float MaxResultWidth = 1148;
 
-    /// <summary>Area for the left player, as large as the whole drawing. Moves to the right in narrow windows.</summary>
+    /// <summary>Area for the left player, with the full size of the drawing. Moves to the right in narrow windows.</summary>
     public required RectTransform Left { get; init; }
 
-    /// <summary>Area for the right player, as large as the whole drawing. Moves to the left in narrow windows.</summary>
+    /// <summary>Area for the right player, with the full size of the drawing. Moves to the left in narrow windows.</summary>
     public required RectTransform Right { get; init; }
 
-    /// <summary>Area for the result of a battle, to the right of the left player's flag. The right player isn't shown then.</summary>
+    /// <summary>
+    /// Area for the battle result, to the right of the left player's flag. Used after a battle, when the right player is hidden.
+    /// </summary>
     public required RectTransform ResultArea { get; init; }
 
     /// <summary>Area between the players' flags.</summary>

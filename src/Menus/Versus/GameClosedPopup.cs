@@ -6,7 +6,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Popup that tells the player that a duel with a friend ended before it began.</summary>
+/// <summary>Popup shown when a duel with a friend was cancelled before it began.</summary>
 public sealed class GameClosedPopup : Script
 {
     public const string PageName = "GameClosedPopup";
@@ -22,7 +22,7 @@ public sealed class GameClosedPopup : Script
         popup.Object.Add(new GameClosedPopup(make.RowButton(PageMaker.ButtonRow(popup.Card), "lbl_ok", gold: true)));
     }
 
-    /// <summary>Opens the popup after a short delay, so that the player sees the page behind it first.</summary>
+    /// <summary>Opens the popup after a short delay, so that the player can see the page behind it first.</summary>
     public static void ShowSoon() => Tasks.RunDelayed(Delay, static () => UiController.Open(PageName));
 
     private static void OnClick_CloseBtn() => UiController.Close(PageName);

@@ -14,14 +14,14 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Popup for a duel with a friend. Both players enter the same eight-digit code. One of them can copy the suggested code and send it to the
-/// other.
+/// Popup for starting a duel with a friend. Both players enter the same eight-digit code. One of them can copy the suggested code and send
+/// it to the other.
 /// </summary>
 public sealed class InviteBattleFriendPopup : Script
 {
     public const string PageName = "InviteBattleFreindPopup";
 
-    /// <summary>A code that the popup doesn't accept. Entering it clears the text field.</summary>
+    /// <summary>Invalid code. Entering it clears the text field.</summary>
     private const string RejectedCode = "00000000";
 
     private const string ShareHint = "lbl_invite_tooltip_share";
@@ -33,13 +33,13 @@ public sealed class InviteBattleFriendPopup : Script
     private const float FooterHeight = 36;
     private const float VersionSize = 20;
 
-    /// <summary>Diameter of the two players' heads above the card, in canvas units.</summary>
+    /// <summary>Diameter of the two player portraits above the card, in canvas units.</summary>
     private const float HeadSize = 150;
 
-    /// <summary>Distance between the centres of the heads, in canvas units.</summary>
+    /// <summary>Horizontal distance between the centres of the two player portraits, in canvas units.</summary>
     private const float HeadDistance = 300;
 
-    /// <summary>Height of the heads' centres above the card, in canvas units.</summary>
+    /// <summary>Height of the portraits' centres above the top of the card, in canvas units.</summary>
     private const float HeadElevation = 30;
 
     private static readonly Vector2 portraitSize = new(700, 330);
@@ -57,7 +57,7 @@ public sealed class InviteBattleFriendPopup : Script
         foreach (var button in new[] { parts.Play, parts.Copy, parts.Paste }) button.Cover.Clicked += ExplainCode;
     }
 
-    /// <summary>Code of the player's last duel with a friend, or an empty string if there hasn't been one since the game started.</summary>
+    /// <summary>Code of the player's most recent duel with a friend. Empty if there hasn't been one since the game started.</summary>
     public static string LastCode { get; private set; } = "";
 
     /// <summary>
@@ -72,7 +72,7 @@ public sealed class InviteBattleFriendPopup : Script
 
     private string Code => parts.Code.Input.Text;
 
-    /// <summary>The code on the clipboard, or null if there is none.</summary>
+    /// <summary>The duel code on the clipboard, or null if the clipboard doesn't contain one.</summary>
     private string? ClipboardCode => CodeField.Parse(Stage.Platform.Clipboard);
 
     public static void Build(PageMaker make, UiController pages)
@@ -103,7 +103,7 @@ public sealed class InviteBattleFriendPopup : Script
         popup.Object.Get<UiPanel>()!.OnShowStarted += _ =>
         {
             if (code.IsComplete) code.Input.StartEditing();
-            else code.Input.Select();                        // the player continues typing
+            else code.Input.Select();                        // so that the player can continue typing
         };
     }
 
@@ -121,7 +121,7 @@ public sealed class InviteBattleFriendPopup : Script
         if (!knowsButton) OfferHint();
     }
 
-    /// <summary>Offers to paste a code that the player may have copied in another program.</summary>
+    /// <summary>When the player returns to the game, offers to paste a code that they may have copied elsewhere.</summary>
     protected override void OnFocusChanged(bool hasFocus)
     {
         if (!hasFocus) return;
@@ -129,10 +129,10 @@ public sealed class InviteBattleFriendPopup : Script
         if (ClipboardCode is not null) OfferHint();
     }
 
-    /// <summary>Draws the player's head next to a dark, faceless head for the friend.</summary>
+    /// <summary>Draws the player's head next to a dark, faceless placeholder for the friend.</summary>
     private static void DrawHeads(Paper p, Vector2 size)
     {
-        p.Canvas.ClipRect(new(0, 0, size.X, size.Y));       // the heads look as if they were behind the card
+        p.Canvas.ClipRect(new(0, 0, size.X, size.Y));       // makes the heads appear to be behind the card
         float middle = size.X / 2, y = size.Y - HeadElevation;
         ProfileManager.Profile.CustomizationProfile.currentCustomization.ToOutfit().Draw(p, new(middle - HeadDistance / 2, y), HeadSize);
         var friend = P(middle + HeadDistance / 2, y);
@@ -154,7 +154,7 @@ public sealed class InviteBattleFriendPopup : Script
         parts.Paste.SetUsable(ClipboardCode is not null);
     }
 
-    /// <summary>After a short delay, explains the paste or copy button if that button is useful now.</summary>
+    /// <summary>After a short delay, shows a hint about the paste or copy button if that button is currently useful.</summary>
     private void OfferHint() => StartRoutine(GiveHint());
 
     private IEnumerator GiveHint()
@@ -166,7 +166,7 @@ public sealed class InviteBattleFriendPopup : Script
 
     private void ExplainCode() => ShowHint(WrongHint);
 
-    /// <summary>Shows a hint below the buttons until the code changes.</summary>
+    /// <summary>Shows a hint below the buttons until the code changes. Pass the hint's localisation key.</summary>
     private void ShowHint(string hint)
     {
         LocalizationItem.Set(parts.Hint, hint);
@@ -178,7 +178,7 @@ public sealed class InviteBattleFriendPopup : Script
         if (!parts.Code.IsComplete)
         {
             ExplainCode();
-            parts.Code.Input.Select();                       // the player continues typing
+            parts.Code.Input.Select();                       // so that the player can continue typing
             return;
         }
         LastCode = Code;
@@ -202,9 +202,9 @@ public sealed class InviteBattleFriendPopup : Script
         PasteUsed = true;
     }
 
-    /// <summary>A button that explains why it is disabled when the player clicks it.</summary>
+    /// <summary>Button that shows an explanation if the player clicks it while it is disabled.</summary>
     /// <param name="Button">The button.</param>
-    /// <param name="Cover">Invisible button that covers the disabled one and reacts to clicks instead.</param>
+    /// <param name="Cover">Invisible button that covers the disabled button and receives its clicks.</param>
     private readonly record struct ExplainedButton(Button Button, Button Cover)
     {
         public static ExplainedButton Create(Button button) => new(button, PaperControls.AddExplanationButton(button));

@@ -10,8 +10,8 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Slot machine animation for the opponent search. Random heads scroll past on a colourless flag until the reel stops at the opponent's
-/// head.
+/// Slot machine animation for the opponent search. Random character portraits scroll past on a flag until the reel stops at the opponent's
+/// portrait. The flag has no team colour yet.
 /// </summary>
 internal sealed class SearchReel : UIScript
 {
@@ -19,37 +19,37 @@ internal sealed class SearchReel : UIScript
     private const float SlotHeight = 500;
     private const float SlotTop = 222;
 
-    /// <summary>Vertical distance between two heads, in canvas units.</summary>
+    /// <summary>Vertical distance between the centres of neighbouring portraits on the reel, in canvas units.</summary>
     private const float HeadSpacing = 230;
 
     private const float HeadSize = 126;
 
-    /// <summary>Scrolling speed, in heads per second.</summary>
+    /// <summary>Scrolling speed, in portraits per second.</summary>
     private const float Speed = 1 / 0.08f;
 
-    /// <summary>How long the reel takes to stop, in seconds.</summary>
+    /// <summary>How long the reel takes to slow to a stop, in seconds.</summary>
     private const float StopTime = 0.9f;
 
-    /// <summary>Number of heads that pass while the reel stops.</summary>
+    /// <summary>Number of opponent portraits that scroll past while the reel slows to a stop.</summary>
     private const int StopHeads = 6;
 
-    /// <summary>Number of different random heads.</summary>
+    /// <summary>Number of different random portraits on the reel.</summary>
     private const int OutfitCount = 12;
 
     private readonly PaperWorld world;
     private readonly Label timeLabel;
     private Outfit[] randomOutfits = [];
 
-    /// <summary>Outfit of the opponent, or null during the search.</summary>
+    /// <summary>The opponent's outfit, or null during the search.</summary>
     private Outfit? opponentOutfit;
 
-    /// <summary>Scroll position, in heads. The integer part is the index of the head in the slot.</summary>
+    /// <summary>Scroll position, measured in portraits. The integer part is the index of the portrait in the reel's window.</summary>
     private float scrollPosition;
 
-    /// <summary>Duration of the search so far, in seconds.</summary>
+    /// <summary>Time since the search started, in seconds.</summary>
     private float searchSeconds;
 
-    /// <summary>Scroll position at which the opponent's head is in the slot.</summary>
+    /// <summary>Scroll position at which the opponent's portrait is centred in the reel's window.</summary>
     private int opponentIndex;
     private bool isEmpty;
 
@@ -88,14 +88,14 @@ internal sealed class SearchReel : UIScript
         var headItems = Items.All.Values.Where(static item => item.Kind is ItemKind.Head or ItemKind.Glasses or ItemKind.Beard).ToArray();
         randomOutfits = [.. headItems.TakeRandom(OutfitCount).Select(static item => Outfit.Of(item))];
 
-        // Computing a head's outlines can take a tenth of a second. Other threads do that before the head becomes visible.
+        // Computing a head's outlines can take a tenth of a second, so other threads do this before the head becomes visible.
         foreach (var outfit in randomOutfits)
             Task.Run(() => Paper.Render(world, p => outfit.Draw(p, default, HeadSize, -1, 0.3f), 1, 1).Dispose());
 
         Object.SetActive(true);
     }
 
-    /// <summary>Slows the reel down and stops it at the opponent's head.</summary>
+    /// <summary>Slows the reel down until it stops at the opponent's portrait.</summary>
     public IEnumerator StopAt(Outfit opponent)
     {
         opponentOutfit = opponent;
@@ -109,7 +109,7 @@ internal sealed class SearchReel : UIScript
         scrollPosition = opponentIndex;
     }
 
-    /// <summary>Removes the heads from the slot. Call this when the opponent's archer appears in front of the slot.</summary>
+    /// <summary>Removes all portraits from the reel. Call this when the opponent's archer appears in front of it.</summary>
     public void Empty() => isEmpty = true;
 
     protected override void OnFrame()
