@@ -3,8 +3,8 @@ using Kelthorn.Look;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Maps each season to the world whose colours its pages use. The season's settings choose the world through the name of the header
-/// template.
+/// Maps each battle pass season to the game world whose colours its pages use. The name of the header template in the season's settings
+/// determines the world.
 /// </summary>
 public static class SeasonWorlds
 {

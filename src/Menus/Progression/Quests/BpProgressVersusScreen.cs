@@ -8,7 +8,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Progression;
 
-/// <summary>List of the quests that progressed in the last battle, three per page. Shown with the battle result.</summary>
+/// <summary>List of the quests that progressed in the most recent battle, three per page. Shown with the battle result.</summary>
 public sealed class BpProgressVersusScreen : UIScript
 {
     private const int PageSize = 3;
@@ -26,18 +26,18 @@ public sealed class BpProgressVersusScreen : UIScript
         parts.Next.Clicked += () => ShowPage(pageIndex + 1);
     }
 
-    /// <summary>The player's quests and season experience as they were before the last battle.</summary>
+    /// <summary>Snapshot of the player's quests and season experience, taken just before the most recent battle.</summary>
     public static QuestProgressSnapshot Snapshot { get; } = new();
 
-    /// <summary>Whether any quest progressed in the last battle.</summary>
+    /// <summary>Whether any quest progressed in the most recent battle.</summary>
     public bool HasProgress => rows.Count > 0;
 
-    /// <summary>Whether any quest was completed in the last battle.</summary>
+    /// <summary>Whether any quest was completed in the most recent battle.</summary>
     public bool HasCompletedQuest => rows.Exists(static row => row.IsDone);
 
     private int PageCount => (rows.Count + PageSize - 1) / PageSize;
 
-    /// <summary>Creates the list, which is as wide as its parent.</summary>
+    /// <summary>Creates the list at the full width of its parent.</summary>
     public static BpProgressVersusScreen Build(PageMaker make, RectTransform parent)
     {
         const float height = PageSize * (BpQuestInfoProgress.Height + Gap) - Gap;
@@ -72,7 +72,8 @@ public sealed class BpProgressVersusScreen : UIScript
     }
 
     /// <summary>
-    /// Fills the list with the quests as they were before the battle. It stays hidden until <see cref="ShowProgress"/> is called.
+    /// Fills the list with the quests that progressed, showing their state before the battle. The list stays hidden until
+    /// <see cref="ShowProgress"/> is called.
     /// </summary>
     public void Begin()
     {
@@ -101,8 +102,8 @@ public sealed class BpProgressVersusScreen : UIScript
         foreach (var row in rows) row.ShowProgress(progress);
     }
 
-    /// <summary>Fades in the golden background of completed quests.</summary>
-    /// <param name="progress">Animation progress, from 0 (invisible) to 1 (fully visible).</param>
+    /// <summary>Sets how far the golden background of completed quests has faded in.</summary>
+    /// <param name="progress">Fade progress, from 0 (invisible) to 1 (fully visible).</param>
     public void ShowDone(float progress)
     {
         foreach (var row in rows) row.ShowDone(progress);

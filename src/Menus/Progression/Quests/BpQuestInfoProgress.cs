@@ -14,8 +14,8 @@ internal sealed class BpQuestInfoProgress : UIScript
     public const float Height = 84;
 
     /// <summary>
-    /// The progress bar's share of the spare width, relative to the text's share of 1. It is small because the text needs most of the space
-    /// in narrow windows.
+    /// Share of the spare width that the progress bar gets, relative to 1 for the text. Small, because the text needs most of the space in
+    /// narrow windows.
     /// </summary>
     private const float BarShare = 0.14f;
 
@@ -78,8 +78,8 @@ internal sealed class BpQuestInfoProgress : UIScript
         parts.Bar.Text = $"{NumberFormatHelper.Format(now)} / {NumberFormatHelper.Format(Goal)}";
     }
 
-    /// <summary>Fades in the golden background if the quest is complete.</summary>
-    /// <param name="progress">Animation progress, from 0 (invisible) to 1 (fully visible).</param>
+    /// <summary>Sets how far the golden background has faded in. Has no effect unless the quest is complete.</summary>
+    /// <param name="progress">Fade progress, from 0 (invisible) to 1 (fully visible).</param>
     public void ShowDone(float progress) => parts.Done.Alpha = IsDone ? progress : 0;
 
     private sealed record Parts(Image Picture, Label Text, PaperBar Bar, Label Stars, Graphic Done);

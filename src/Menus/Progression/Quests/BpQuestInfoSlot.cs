@@ -33,7 +33,7 @@ internal abstract class BpQuestInfoSlot : UIScript
 
     protected QuestSectionType Section { get; private set; }
 
-    /// <summary>Star icon on the card. Earned experience flies from here to the page's header.</summary>
+    /// <summary>Star icon on the card, from which earned experience flies to the page header.</summary>
     protected RectTransform Star => parts.Star;
 
     public virtual void Init(QuestSlotData slot, QuestSectionType section)

@@ -23,7 +23,7 @@ internal sealed class BpQuestInfoSlotAds : BpQuestInfoSlot
     /// <param name="make">Factory for the controls.</param>
     /// <param name="parent">Parent of the card.</param>
     /// <param name="onExperienceEarned">
-    /// Called when the player earns experience, with the start position of the animation in canvas world space, and the amount.
+    /// Called when the player earns experience. Receives the start position for the animation, in canvas world space, and the amount.
     /// </param>
     public static BpQuestInfoSlot Build(PageMaker make, RectTransform parent, Action<Vector3, int> onExperienceEarned)
     {

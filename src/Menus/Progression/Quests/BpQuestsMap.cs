@@ -9,7 +9,7 @@ using SkiaSharp;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// All of the player's quests, in up to three columns. Sections without quests are hidden, and so is the advert section if adverts aren't
+/// List of all the player's quests, in up to three columns. Hides sections without quests, and also the advert section if adverts aren't
 /// available.
 /// </summary>
 public sealed class BpQuestsMap : UIScript
@@ -23,12 +23,12 @@ public sealed class BpQuestsMap : UIScript
     private BpQuestsMap(IReadOnlyList<BpQuestsSection> sections, Label allDone) => (this.sections, this.allDone) = (sections, allDone);
 
     /// <summary>
-    /// Raised when the player earns experience by watching an advert, with the start position of the animation in canvas world space, and
-    /// the amount.
+    /// Raised when the player earns experience by watching an advert. The arguments are the start position for the animation, in canvas
+    /// world space, and the amount.
     /// </summary>
     public event Action<Vector3, int>? ExperienceEarned;
 
-    /// <summary>Creates the columns, which fill their parent.</summary>
+    /// <summary>Creates the quest list, which fills its parent except for the side margins.</summary>
     public static BpQuestsMap Build(PageMaker make, RectTransform parent)
     {
         var map = new SceneObject("Quests", parent).Rect.Stretch(Style.SideMargin, 0, Style.SideMargin);
@@ -47,7 +47,7 @@ public sealed class BpQuestsMap : UIScript
         return built = map.Object.Add(new BpQuestsMap(sections, allDone));
     }
 
-    /// <summary>Updates all sections. The section with the most quests also gets the columns of hidden sections.</summary>
+    /// <summary>Updates all sections. The section with the most quests takes over the columns of hidden sections.</summary>
     public void RebuildAll()
     {
         BpQuestsSection[] visibleSections = [.. sections.Where(IsShown)];

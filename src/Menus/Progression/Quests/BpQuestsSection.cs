@@ -7,13 +7,13 @@ using Morvek.Common;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Section of the quests page, such as the daily quests. The header shows when new quests arrive.</summary>
+/// <summary>Section of the quests page, such as the daily quests. A countdown in the header shows when new quests arrive.</summary>
 internal sealed class BpQuestsSection : UIScript
 {
     private const float HeaderHeight = 115, HeaderCenter = 68, HeaderInset = 8, NameSize = 40, Gap = 24, ColumnGap = 32, BottomMargin = 40;
 
     /// <summary>
-    /// Margin around the cards, in canvas units. Without it, the scroll view would cut off their shadows and the focus mark.
+    /// Margin around the cards, in canvas units. Without it, the scroll view would clip their shadows and the focus indicator.
     /// </summary>
     private const float Overhang = 16;
 

@@ -12,7 +12,8 @@ using Morvek.Common;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Popup that lets the player replace a quest, for gems or by watching an advert. Its arguments are the quest's section and type.
+/// Popup that lets the player replace a quest by paying gems or watching an advert. <see cref="Setup"/> expects the quest's section and
+/// type.
 /// </summary>
 public sealed class ReplaceTaskOverlayPopup : StandardOverlayPopup
 {

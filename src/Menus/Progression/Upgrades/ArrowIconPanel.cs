@@ -10,7 +10,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Icon of an arrow type in the workshop's list, with the arrow's level. The selected icon has an info mark.</summary>
+/// <summary>Icon of an arrow type in the workshop's list, with the arrow's level. The selected icon also shows an info symbol.</summary>
 internal sealed class ArrowIconPanel : UIScript
 {
     public const float Width = 124, Height = 178;

@@ -27,13 +27,16 @@ internal sealed class ArrowsUpgradeWindow : UIScript
         foreach (var icon in icons) icon.Clicked += () => OnIconClick(icon);
     }
 
-    /// <summary>Raised when another arrow type is selected.</summary>
+    /// <summary>Raised when the selected arrow type changes.</summary>
     public event Action<ArrowheadType>? Selected;
 
-    /// <summary>The selected arrow type. None until the list is first shown, which selects the player's first special arrow.</summary>
+    /// <summary>
+    /// The selected arrow type. <see cref="ArrowheadType.None"/> until the list is first shown, when the player's first special arrow is
+    /// selected.
+    /// </summary>
     public ArrowheadType SelectedArrow { get; private set; } = ArrowheadType.None;
 
-    /// <summary>Creates the list to the right of the tabs. It extends to the bottom of the page.</summary>
+    /// <summary>Creates the list to the right of the item tabs, extending to the bottom of the page.</summary>
     public static ArrowsUpgradeWindow Build(PageMaker make, RectTransform page)
     {
         var shelf = make.Paper.Paint(
@@ -61,7 +64,7 @@ internal sealed class ArrowsUpgradeWindow : UIScript
         Selected.Raise(arrow);
     }
 
-    /// <summary>Updates the levels, and moves the player's arrows to the top of the list.</summary>
+    /// <summary>Updates all arrow levels, and sorts the arrows that the player owns to the top of the list.</summary>
     public void Refresh()
     {
         foreach (var icon in icons.OrderBy(static icon => ProfileManager.GetArrowLevel(icon.ArrowType) == 0))

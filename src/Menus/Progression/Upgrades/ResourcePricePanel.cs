@@ -8,7 +8,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Panel with the cards needed for an item's next level, and a bar that shows how many of them the player has.</summary>
+/// <summary>Panel that shows which upgrade cards an item's next level costs, with a bar for how many of them the player has.</summary>
 internal sealed class ResourcePricePanel : UIScript
 {
     private const float CardsSize = 132, Left = 134, NameSize = 28, NameHeight = 40, BarTop = 64, BarHeight = 46;
@@ -36,7 +36,7 @@ internal sealed class ResourcePricePanel : UIScript
         return panel = place.Add(new ResourcePricePanel(name, bar.Object.Add<ProgressBarUiComponent>()));
     }
 
-    /// <summary>Shows how many cards of a type are needed and how many the player has.</summary>
+    /// <summary>Shows how many upgrade cards of the given type are needed, and how many the player has.</summary>
     public void Init(ResourceType material, int cost)
     {
         var prize = RewardFace.PrizeOf(new ResourceRewardData(material, 1, SettingsProvider.GetResourceSettings().GetResourceRarity(material)));

@@ -10,12 +10,12 @@ namespace Kelthorn.Progression;
 /// <summary>Row that shows an item's stat: its current value and, in larger digits, its value at the next level.</summary>
 internal sealed class StatsUpgradePanel : UIScript
 {
-    /// <summary>Row height above which the layout is larger and centred, in canvas units.</summary>
+    /// <summary>Row height above which the row uses a larger, centred layout, in canvas units.</summary>
     private const float LargeLayoutHeight = 250;
 
     private const float Inset = 24, IconSize = 40, NameSize = 28, NumbersWidth = 240;
 
-    /// <summary>Font sizes for the current and the next value, in a normal row and in one that fills the window.</summary>
+    /// <summary>Font sizes for the current and next-level values, in normal and in tall rows.</summary>
     private static readonly (float Now, float Next) normalFontSizes = (28, 40), largeFontSizes = (40, 66);
 
     private const float CountSeconds = 0.4f;
@@ -60,7 +60,7 @@ internal sealed class StatsUpgradePanel : UIScript
         }
     }
 
-    /// <summary>Shows a stat and its values at the current and the next level.</summary>
+    /// <summary>Shows a stat with its values at the current and the next level.</summary>
     public void Init(StatsUpgradeSettings stat, decimal currentValue, decimal nextValue)
     {
         type = stat.Type;
@@ -91,7 +91,7 @@ internal sealed class StatsUpgradePanel : UIScript
         parts.Arrow.Rect.SizeDelta = new(size.Next * 0.6f);
     }
 
-    /// <summary>Highlights the row and counts up to the new level's value.</summary>
+    /// <summary>Plays the upgrade animation: highlights the row and counts up to the stat's new value.</summary>
     public void PlayUpgrade()
     {
         SoundManager.PlaySound("UpgradeParameter");
@@ -112,7 +112,7 @@ internal sealed class StatsUpgradePanel : UIScript
         isHighlighted = false;
     }
 
-    /// <summary>Shows the two values. The arrow between them is hidden if either is empty.</summary>
+    /// <summary>Sets the text of both values, and hides the arrow between them if either is empty.</summary>
     private void Show(string from, string to)
     {
         parts.From.Text = from;

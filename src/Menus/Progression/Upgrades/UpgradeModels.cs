@@ -12,27 +12,29 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Large picture of the selected item in the workshop, lit by the lamp. The player can drag the item to turn it. Arrows and the shield also
-/// sway on their own.
+/// Large image of the selected item in the workshop, lit by the background's lamp. The player can drag the item to rotate it. Arrows and
+/// the shield also sway on their own.
 /// </summary>
 internal sealed class UpgradeModels : UIScript, IDraggable
 {
-    /// <summary>Radius of an item at full size, in units of the background drawing. Items shrink if space is tight.</summary>
+    /// <summary>Radius of an item at full size, in units of the 1920 × 1080 background. Items shrink if space is tight.</summary>
     private const float Radius = 250;
 
-    /// <summary>Height of the tree stump's top above the bottom edge, in units of the background drawing.</summary>
+    /// <summary>
+    /// Distance from the bottom of the 1920 × 1080 background to the top of the tree stump below the item, in background units.
+    /// </summary>
     private const float StumpHeight = Style.H - 908;
 
-    /// <summary>How far the lamp is below the centre of an item, in units of the background drawing.</summary>
+    /// <summary>Distance from the centre of an item down to the lamp, in units of the 1920 × 1080 background.</summary>
     private const float LampOffset = 20;
 
     /// <summary>Height of an item's centre above the tree stump, as a multiple of the item's radius.</summary>
     private const float CenterHeight = 1.35f;
 
-    /// <summary>Minimum width of the free space for an item, as a multiple of the item's radius.</summary>
+    /// <summary>Minimum width that an item needs, as a multiple of its radius. The item shrinks if there is less space.</summary>
     private const float MinSpace = 2.7f;
 
-    /// <summary>Half the width of an item's picture, as a multiple of the item's radius.</summary>
+    /// <summary>Half the width of an item's image, as a multiple of the item's radius.</summary>
     private const float PictureRadius = 1.25f;
 
     private const float SlideSeconds = 0.25f, SlideDistance = 900;
@@ -43,7 +45,7 @@ internal sealed class UpgradeModels : UIScript, IDraggable
     /// <summary>Angular frequency of the sway, in radians per second.</summary>
     private const float SwaySpeed = 1.2f;
 
-    /// <summary>Rotation per canvas unit of dragging, in degrees.</summary>
+    /// <summary>Rotation per canvas unit dragged, in degrees.</summary>
     private const float DragDegrees = -0.5f;
 
     private const float TurnSeconds = 0.2f;
@@ -54,10 +56,10 @@ internal sealed class UpgradeModels : UIScript, IDraggable
 
     private const float ShineSeconds = 0.6f, ShineScale = 1.5f;
 
-    /// <summary>How quickly the flag's waves move in full wind, in radians per second.</summary>
+    /// <summary>Speed of the flag's wave animation in full wind, in radians per second.</summary>
     private const float WaveSpeed = 8;
 
-    /// <summary>Length of a world unit in the flag's drawing, as a multiple of the item's radius.</summary>
+    /// <summary>Scale of the flag: length of a world unit, as a multiple of the item's radius.</summary>
     private const float FlagScale = 1 / 54f * Style.WorldUnit;
 
     private readonly Dictionary<UpgradeItemType, Model> models;
@@ -69,10 +71,10 @@ internal sealed class UpgradeModels : UIScript, IDraggable
     private SKImage? flag;
     private float radius;
 
-    /// <summary>Phase of the flag's waves, in radians.</summary>
+    /// <summary>Phase of the flag's wave animation, in radians.</summary>
     private float wavePhase;
 
-    /// <summary>Phase of the sway, in radians.</summary>
+    /// <summary>Phase of the sway animation of arrows and the shield, in radians.</summary>
     private float swayPhase;
 
     private bool isDragged;
@@ -115,12 +117,12 @@ internal sealed class UpgradeModels : UIScript, IDraggable
     private Model CurrentModel => models[current];
 
     /// <summary>
-    /// Creates the pictures of all items. Call this before adding anything else to the page, because the pictures belong at the back.
+    /// Creates the images of all items. Call this before adding anything else to the page, so that the items are drawn at the back.
     /// </summary>
-    /// <param name="make">Factory for the pictures.</param>
+    /// <param name="make">Factory for the images.</param>
     /// <param name="page">The workshop's page.</param>
     /// <param name="findFreeSpace">
-    /// Returns the left and right edges of the free space for an item, measured from the left edge of the page.
+    /// Returns the left and right edges of the free space for an item, in canvas units from the left edge of the page.
     /// </param>
     public static UpgradeModels Build(PageMaker make, RectTransform page, Func<UpgradeItemType, (float Left, float Right)> findFreeSpace)
     {
@@ -141,7 +143,7 @@ internal sealed class UpgradeModels : UIScript, IDraggable
         StartRoutine(Idle());
     }
 
-    /// <summary>Slides to another item. It comes in from the left if its tab is further up, otherwise from the right.</summary>
+    /// <summary>Slides in another item, from the left if its tab is above the current one, otherwise from the right.</summary>
     public void SwitchModel(UpgradeItemType item)
     {
         if (item == current) return;
@@ -162,7 +164,7 @@ internal sealed class UpgradeModels : UIScript, IDraggable
     /// <summary>Sets the arrow type to show when the arrows tab is selected.</summary>
     public void ShowArrow(ArrowheadType type) => arrow = type;
 
-    /// <summary>Makes the item hop in front of a burst of light.</summary>
+    /// <summary>Plays the upgrade animation: the item hops in front of a burst of light.</summary>
     public void PlayUpgradeEffect()
     {
         Hop(HopHeight);

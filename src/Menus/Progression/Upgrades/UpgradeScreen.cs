@@ -19,7 +19,7 @@ public sealed class UpgradeScreen : UiScreen
 
     private const float QuiverIconSize = 60, Gap = 16;
 
-    /// <summary>The items that can be upgraded on this page, in the order of their tabs.</summary>
+    /// <summary>Items that can be upgraded on this page, in tab order.</summary>
     private static readonly UpgradeItemType[] items =
         [UpgradeItemType.Bow, UpgradeItemType.Arrows, UpgradeItemType.Shield, UpgradeItemType.Flag, UpgradeItemType.Heart];
 

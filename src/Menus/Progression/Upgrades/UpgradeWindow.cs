@@ -13,8 +13,8 @@ using Morvek.Common;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Window with an item's stats, the price of its next level, and the button that buys it. A purchase takes effect immediately, but the
-/// displayed stats change one by one.
+/// Window with an item's stats, the price of its next level, and the upgrade button. A purchase takes effect immediately, but the displayed
+/// stats are updated one by one.
 /// </summary>
 internal sealed class UpgradeWindow : UIScript
 {
@@ -24,7 +24,7 @@ internal sealed class UpgradeWindow : UIScript
     private const float ButtonHeight = 96, ButtonTop = Height - Inset - ButtonHeight, MaterialTop = ButtonTop - 158;
     private const float RowsTop = 144, RowGap = 12, MaxRowHeight = 400, StrengthWidth = 170;
 
-    /// <summary>Pause between the animations of two stats, in seconds. Also the minimum time between two purchases.</summary>
+    /// <summary>Delay between one stat's upgrade animation and the next, in seconds. Also the minimum time between two purchases.</summary>
     private const float StepSeconds = 0.6f;
 
     private const int MaxRows = 3;
@@ -40,7 +40,7 @@ internal sealed class UpgradeWindow : UIScript
         parts.ExplanationButton.Clicked += OnUpgradeClick;
     }
 
-    /// <summary>Raised when the player has upgraded the selected item.</summary>
+    /// <summary>Raised when the player has bought the next level of the selected item.</summary>
     public event Action? Upgraded;
 
     public Button UpgradeButton => parts.Button;
@@ -113,7 +113,7 @@ internal sealed class UpgradeWindow : UIScript
         }
     }
 
-    /// <summary>Sets the item to show.</summary>
+    /// <summary>Selects the item whose stats and price are shown.</summary>
     /// <param name="item">The item to show.</param>
     /// <param name="arrow">Arrow type to show if the item is an arrow. Otherwise ignored.</param>
     public void Init(UpgradeItemType item, ArrowheadType arrow)
@@ -166,7 +166,7 @@ internal sealed class UpgradeWindow : UIScript
         PaperControls.SetGold(parts.Button, upgrade.IsAffordable);
     }
 
-    /// <summary>Shows the stats at a level, compared with the next level.</summary>
+    /// <summary>Shows the item's stats at the given level, next to their values at the following level.</summary>
     private void ShowStats(int level)
     {
         var stats = upgrade.Stats;

@@ -12,8 +12,8 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// A row of the chest list. Shows one kind of chest, how many the player has, and the rewards for buying more. The expanded row also shows
-/// all items that the chest can contain.
+/// A row of the chest list. Shows a chest type, how many of these chests the player has, and the rewards for buying more. The expanded row
+/// also shows all items that the chest can contain.
 /// </summary>
 internal sealed class ChestBaseUIPanel : UIScript
 {
@@ -28,31 +28,32 @@ internal sealed class ChestBaseUIPanel : UIScript
     /// <summary>Delay between opening a chest and refreshing its row, in seconds. By then, the opening popup covers the row.</summary>
     private const float RefreshDelay = 1;
 
-    /// <summary>Time that the chest count and the milestone bar take to reach their new values after a purchase, in seconds.</summary>
+    /// <summary>Duration of the animations of the chest count and the milestone bar after a purchase, in seconds.</summary>
     private const float FeedbackSeconds = 1;
 
-    /// <summary>Time from the first chest's take-off until the chest count begins to rise, in seconds.</summary>
+    /// <summary>Delay from when the first bought chest starts flying until the chest count begins to rise, in seconds.</summary>
     private const float CountDelay = 0.8f;
 
     private const float PictureInset = 14, PictureWidth = 176;
     private const float TextLeft = 220, NameSize = 40, NameWidth = 400;
 
-    /// <summary>Scale of the chest's picture when a flying chest lands in it.</summary>
+    /// <summary>Scale to which the row's chest image briefly shrinks when a bought chest lands on it.</summary>
     private const float PressScale = 0.9f;
     private const float PressSeconds = 0.15f;
 
-    /// <summary>Distance between the expanded item list and the row's left and right edges, in canvas units.</summary>
+    /// <summary>Horizontal inset of the item list below an expanded row, in canvas units.</summary>
     private const float ShelfInset = 20;
 
-    /// <summary>Distance between the card and the items below it, in canvas units.</summary>
+    /// <summary>Distance between an expanded row's card and the item list below it, in canvas units.</summary>
     private const float ShelfGap = 8;
 
     /// <summary>
-    /// Height of the coloured strip below the selected card, in canvas units. Higher than on other cards, to make the card look raised.
+    /// Height of the coloured strip below the selected row's card, in canvas units. Taller than on other cards, so that the card looks
+    /// raised.
     /// </summary>
     private const float SelectedStripHeight = 12;
 
-    /// <summary>Number of chests that fly into the row after the player has bought two or more.</summary>
+    /// <summary>Number of flying chests in the purchase animation if the player has bought two or more.</summary>
     private const int FlyingChestCount = 5;
 
     private readonly Parts parts;
@@ -179,8 +180,8 @@ internal sealed class ChestBaseUIPanel : UIScript
     }
 
     /// <summary>
-    /// Fills the shelf with the items that the chest can contain. The first call takes longer than a frame, so make it while the page is
-    /// covered.
+    /// Fills the list below the row with the items that the chest can contain. The first call takes longer than a frame, so make it while a
+    /// transition covers the page.
     /// </summary>
     public void PrepareItems()
     {
@@ -241,11 +242,13 @@ internal sealed class ChestBaseUIPanel : UIScript
     }
 
     /// <summary>
-    /// Gives the player any milestone rewards that are still due because the player left the page during the purchase animation.
+    /// Gives the player any unclaimed milestone rewards. Some can be left over if the player left the page during the purchase animation.
     /// </summary>
     public void ClaimPendingRewards() => parts.Bar.TryClaimReward();
 
-    /// <summary>Updates the row and the list after a chest has been opened. Waits until the opening popup covers them.</summary>
+    /// <summary>
+    /// Schedules an update of the row and the list after a chest has been opened. By then, the opening popup covers them.
+    /// </summary>
     public void ScheduleRefreshAfterOpen() => RunDelayed(RefreshDelay, RefreshAfterOpen);
 
     protected override void OnEnabled()
@@ -299,7 +302,7 @@ internal sealed class ChestBaseUIPanel : UIScript
     }
 
     /// <summary>
-    /// Sets the item list to its final size. The items don't move while the row expands; the shelf gradually uncovers them.
+    /// Sets the item list to its size in the fully expanded row. The items don't move while the row expands, but are gradually uncovered.
     /// </summary>
     private void ResizeItemArea()
     {

@@ -11,8 +11,8 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// Popup about a chest. Shows the number of cards, the guaranteed rarities, and the player's current chances of getting items and dust of
-/// each rarity.
+/// Popup with details about a chest: the number of cards, the guaranteed rarities, and the player's current chances of getting items and
+/// dust of each rarity.
 /// </summary>
 public sealed class ChestInfoPopup : UIScript
 {
@@ -21,11 +21,14 @@ public sealed class ChestInfoPopup : UIScript
     private const float Width = 1120, ContentWidth = Width - 80, Height = 500;
     private const float PictureWidth = 400, PictureHeight = 300;
 
-    /// <summary>Layout of the rows with the chances: left edge, top, distance from row to row, and row height, in canvas units.</summary>
+    /// <summary>
+    /// Layout of the table of drop chances: left edge, top edge, distance from one row to the next, and row height, in canvas units.
+    /// </summary>
     private const float RowLeft = 460, RowTop = 64, RowStep = 138, RowHeight = 120;
 
     /// <summary>
-    /// Layout of the columns with the chances: distances of the item and dust columns from the right edge, and width, in canvas units.
+    /// Column layout of the table of drop chances: distances of the item and dust columns from the right edge, and column width, in canvas
+    /// units.
     /// </summary>
     private const float ItemColumnRight = 210, DustColumnRight = 20, ColumnWidth = 170;
 

@@ -7,7 +7,8 @@ using Morvek.Common;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// List of all items that a chest can contain, shown below the expanded chest row. Grouped by kind, with the rarest first.
+/// List of all items that a chest can contain, shown below the expanded chest row. Items are grouped by kind, with the rarest first in each
+/// group.
 /// </summary>
 internal sealed class ChestItemsUIPanel : UIScript
 {
@@ -33,7 +34,7 @@ internal sealed class ChestItemsUIPanel : UIScript
         list = VirtualizedList.Build(shelf, new(ChestRewardItemPanel.Size), new(ColumnGap, RowGap), place => AddPanel(make, place));
     }
 
-    /// <summary>Creates an empty list that is horizontally centred in its parent and has the parent's height.</summary>
+    /// <summary>Creates an empty list, horizontally centred in its parent and as tall as the parent.</summary>
     public static ChestItemsUIPanel Build(PageMaker make, RectTransform parent, ChestTryOn tryOn)
     {
         var area = new SceneObject("Items", parent).Rect;
@@ -61,7 +62,8 @@ internal sealed class ChestItemsUIPanel : UIScript
     protected override void OnDisabled() => tryOn.Changed -= RefreshChosen;
 
     /// <summary>
-    /// Returns the cells of a group: the heading, the items, and empty cells that fill up the last row. Phrases are two cells wide.
+    /// Returns the list cells for a group of items: the heading, the items, and empty cells that fill up the last row. Phrases are two
+    /// cells wide.
     /// </summary>
     private static IEnumerable<Cell> Arrange(RewardGroup group, IReadOnlyList<ChestRewardItemData> all)
     {
@@ -74,7 +76,7 @@ internal sealed class ChestItemsUIPanel : UIScript
         return items.Concat(Enumerable.Repeat(default(Cell), (Columns - items.Count % Columns) % Columns));
     }
 
-    /// <summary>Creates the panel for a list cell. The returned function fills the panel with the content at a given index.</summary>
+    /// <summary>Creates the panel for a list cell. The returned callback fills the panel with the content at a given index.</summary>
     private Action<int> AddPanel(PageMaker make, RectTransform place)
     {
         var panel = ChestRewardItemPanel.Build(make, place, tryOn);

@@ -14,52 +14,52 @@ namespace Kelthorn.Rewards;
 
 /// <summary>
 /// The left side of the chests page. Shows the selected chest and, on top of it, a preview of the selected items: the archer wearing them,
-/// a flag with a sticker, or a picture.
+/// a flag with a sticker, or an image.
 /// </summary>
 internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
 {
-    /// <summary>Half the width of the chest at full size, in units of the 1920 × 1080 background drawing.</summary>
+    /// <summary>Half the width of the chest at full size, in units of the 1920 × 1080 background.</summary>
     private const float ChestHalfWidth = 186;
 
     /// <summary>
-    /// Space beside the list that is needed to show the chest at full size, in canvas units. The chest shrinks if there is less.
+    /// Width needed beside the chest list to show the chest at full size, in canvas units. The chest shrinks if there is less.
     /// </summary>
     private const float FullSizeWidth = 664;
 
-    /// <summary>Distance from the bottom of the page to the bottom of the chest, in units of the background drawing.</summary>
+    /// <summary>Distance from the bottom of the page to the bottom of the chest, in units of the 1920 × 1080 background.</summary>
     private const float ChestBottom = 80;
 
-    /// <summary>Height of the archer's head, in units of the background drawing.</summary>
+    /// <summary>Height of the previewed archer's head, in units of the 1920 × 1080 background.</summary>
     private const float HeadHeight = 74;
 
-    /// <summary>Scale of the flag: length of a world unit, in units of the background drawing.</summary>
+    /// <summary>Scale of the previewed flag: length of a world unit, in units of the 1920 × 1080 background.</summary>
     private const float FlagUnit = Style.WorldUnit * 1.5f;
 
     /// <summary>
-    /// Vertical positions of the light behind the chest and of the floor, measured from the top of the background drawing.
+    /// Vertical positions of the light behind the chest and of the floor, measured from the top of the 1920 × 1080 background.
     /// </summary>
     private const float LampY = 600, FloorY = 920;
 
-    /// <summary>Size of the light behind the chest, relative to the size for which it was drawn.</summary>
+    /// <summary>Scale of the light behind the chest, relative to its size in the original drawing.</summary>
     private const float LampSize = 0.9f;
 
-    /// <summary>Width and height of the picture of an item that can't be worn, in units of the background drawing.</summary>
+    /// <summary>Width and height of the preview image for items that can't be worn, in units of the 1920 × 1080 background.</summary>
     private const float ItemPictureSize = 210;
 
-    /// <summary>How far the chest's decorations extend beyond its picture, relative to half the width of the chest.</summary>
+    /// <summary>How far the chest's decorations extend beyond the bounds of its image, as a fraction of half the chest's width.</summary>
     private const float DecorationOverhang = 0.5f;
 
     private const float CardTop = 138, CardWidth = 520, CardHeight = 108, CardInset = 28;
 
     /// <summary>
-    /// Drawing order of the chest. The background has the same order but was created earlier, so the chest is drawn above it.
+    /// Sorting order of the chest's canvas. The background has the same order but was created earlier, so the chest is drawn on top of it.
     /// </summary>
     private const int ChestOrder = -10;
 
-    /// <summary>Rotation of the archer per canvas unit of dragging, in degrees.</summary>
+    /// <summary>Rotation of the archer per canvas unit dragged, in degrees.</summary>
     private const float DegreesPerUnit = -0.5f;
 
-    /// <summary>Time that the archer takes to turn parallel to the screen again after a drag, in seconds.</summary>
+    /// <summary>Time that the flat archer figure takes to turn parallel to the screen again after a drag, in seconds.</summary>
     private const float TurnSeconds = 0.2f;
 
     private readonly Parts parts;
@@ -67,10 +67,10 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
     private readonly float listWidth;
     private ChestType chest = ChestType.Chest1;
 
-    /// <summary>The item whose name is on the card, or null if nothing is selected.</summary>
+    /// <summary>The item described on the card, or null if no item is selected.</summary>
     private CustomizationItemData? shownItem;
 
-    /// <summary>Value of <see cref="Time.Now"/> when the preview last changed. The animation of an emoji starts then.</summary>
+    /// <summary>When the preview last changed, as a value of <see cref="Time.Now"/>. Emoji animations start at this time.</summary>
     private float previewStartTime;
 
     /// <summary>Rarity and horizontal position of the light in the current background.</summary>
@@ -84,7 +84,10 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
 
     private int ChestRarity => GamePictures.RarityOf(chest);
 
-    /// <summary>Creates the display on the left side of a page. The list on the right side takes up <paramref name="listWidth"/>.</summary>
+    /// <summary>
+    /// Creates the display on the left side of a page. <paramref name="listWidth"/> is the width of the chest list on the right, in canvas
+    /// units.
+    /// </summary>
     public static ChestRewardDisplayPanel Build(PageMaker make, RectTransform page, ChestTryOn tryOn, float listWidth)
     {
         ChestRewardDisplayPanel? panel = null;
@@ -210,7 +213,7 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
         UIBackground.I.SetChestPainter(p => Vault.Draw(p, P(lamp, LampY), LampSize * OpeningRoom.GetLightScale(p.Width), rarity, 1, FloorY));
     }
 
-    /// <summary>Draws a selected item that can't be worn: an emoji, which plays its animation once, a phrase, or dust.</summary>
+    /// <summary>Draws the preview of an item that can't be worn: an emoji, which is animated once, a phrase, or dust.</summary>
     private void DrawItem(SKCanvas canvas, Vector2 size)
     {
         using var paper = new Paper(canvas, PaperWorld.Castle);

@@ -21,7 +21,7 @@ internal sealed class ChestRewardItemPanel : UIScript
     private readonly Parts parts;
     private readonly ChestTryOn tryOn;
     private ChestRewardItemData? item;
-    /// <summary>Card that shows a phrase, and the shield icon on it. Created when this cell shows a phrase for the first time.</summary>
+    /// <summary>Wide card for phrases, and the shield icon on it. Created when this cell shows a phrase for the first time.</summary>
     private (IconFace Face, SceneObject Protected)? phraseCard;
 
     private ChestRewardItemPanel(PageMaker make, Parts parts, ChestTryOn tryOn)
@@ -54,9 +54,9 @@ internal sealed class ChestRewardItemPanel : UIScript
         static Image AddPicture(RectTransform parent) => new SceneObject("Picture", parent).Add(new Image { IsPointerTarget = false });
     }
 
-    /// <summary>Shows an item.</summary>
-    /// <param name="item">The item.</param>
-    /// <param name="isProtected">Whether the chest can't contain the item again once the player owns it.</param>
+    /// <summary>Shows an item in this cell.</summary>
+    /// <param name="item">The item to show.</param>
+    /// <param name="isProtected">Whether the item can't drop from the chest again once the player owns it.</param>
     public void Show(ChestRewardItemData item, bool isProtected)
     {
         this.item = item;
@@ -67,7 +67,7 @@ internal sealed class ChestRewardItemPanel : UIScript
         Refresh();
     }
 
-    /// <summary>Shows the heading of a group.</summary>
+    /// <summary>Shows the heading of an item group in this cell.</summary>
     public void Show(RewardGroup group)
     {
         item = null;
@@ -76,14 +76,13 @@ internal sealed class ChestRewardItemPanel : UIScript
         parts.Name.Text = Localization.Get(group.LocalizationID);
     }
 
-    /// <summary>Makes the cell empty.</summary>
     public void Clear()
     {
         item = null;
         ShowOnly(null);
     }
 
-    /// <summary>Updates the cell after the selection has changed.</summary>
+    /// <summary>Updates the cell's highlight after the player has selected or deselected items.</summary>
     public void Refresh()
     {
         parts.Slot.IsChosen = item is not null && tryOn.Contains(item);

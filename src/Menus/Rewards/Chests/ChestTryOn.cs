@@ -10,17 +10,17 @@ internal sealed class ChestTryOn
 {
     private readonly List<ChestRewardItemData> wornItems = [];
 
-    /// <summary>The selected item if it can't be worn, otherwise null. It is shown instead of <see cref="wornItems"/>.</summary>
+    /// <summary>The selected item if it can't be worn, otherwise null. Shown instead of <see cref="wornItems"/>.</summary>
     private ChestRewardItemData? singleItem;
 
     public event Action? Changed;
 
-    /// <summary>The selected items to show, most recently selected first.</summary>
+    /// <summary>The items to preview, most recently selected first.</summary>
     public IReadOnlyList<ChestRewardItemData> Items => singleItem is null ? wornItems : [singleItem];
 
     public bool Contains(ChestRewardItemData item) => Items.Contains(item);
 
-    /// <summary>Replaces the selection.</summary>
+    /// <summary>Replaces the selection with the given items.</summary>
     public void SetItems(IEnumerable<ChestRewardItemData> items)
     {
         wornItems.Clear();

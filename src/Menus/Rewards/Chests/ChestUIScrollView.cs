@@ -7,17 +7,18 @@ using Morvek.Common;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// List of the chests that the player has or that the shop sells, now or later. One row is always selected. An expanded row fills the list.
+/// List of the chests that the player has or that the shop sells, including those not on sale at the moment. One row is always selected. An
+/// expanded row fills the list.
 /// </summary>
 internal sealed class ChestUIScrollView : UIScript
 {
     /// <summary>Distance between two rows, in canvas units.</summary>
     private const float RowGap = 32;
 
-    /// <summary>Space above the first row, in canvas units. Needed for the row's shadow.</summary>
+    /// <summary>Space above the first row for its shadow, in canvas units.</summary>
     private const float TopMargin = 18;
 
-    /// <summary>Maximum distance from the expanded row at which the list snaps back to it after scrolling, in canvas units.</summary>
+    /// <summary>Distance from the expanded row within which the list snaps back to that row after scrolling, in canvas units.</summary>
     private const float SnapDistance = 200;
     private const float SnapSeconds = 0.1f;
 
@@ -38,12 +39,12 @@ internal sealed class ChestUIScrollView : UIScript
     /// <summary>The items that the player has selected to try on.</summary>
     public ChestTryOn TryOn { get; }
 
-    /// <summary>Open button of the selected row, or null if the player has no chest of that kind.</summary>
+    /// <summary>Open button of the selected row, or null if the player has no chest of that type.</summary>
     public Button? OpenButton => selected is not null && ChestProfile.GetChestValue(selected.Chest.Type) > 0 ? selected.OpenBigButton : null;
 
     /// <summary>
-    /// Creates an empty list that fills its parent. Leaves space on the left for shadows and for the selected row, which extends beyond the
-    /// others.
+    /// Creates an empty list that fills its parent. <paramref name="leftMargin"/> leaves space for shadows and for the selected row, which
+    /// extends beyond the others.
     /// </summary>
     public static ChestUIScrollView Build(PageMaker make, RectTransform parent, ChestTryOn tryOn, float leftMargin)
     {
@@ -56,11 +57,12 @@ internal sealed class ChestUIScrollView : UIScript
 
     public bool IsSelected(ChestBaseUIPanel panel) => selected == panel;
 
-    /// <summary>Returns the height of an expanded row, which extends to the bottom of the window.</summary>
+    /// <summary>Returns the height of an expanded row, which extends to the bottom of the window, in canvas units.</summary>
     public float GetExpandedHeight() => scroll.Viewport.Height - TopMargin;
 
     /// <summary>
-    /// Adds new chest types at the top of the list. Removes those that the player no longer has, unless the shop sells them.
+    /// Adds rows for new chest types at the top of the list. Removes the rows of chests that the player no longer has, unless the shop
+    /// sells them.
     /// </summary>
     public void UpdateChestList()
     {
@@ -85,7 +87,7 @@ internal sealed class ChestUIScrollView : UIScript
     }
 
     /// <summary>
-    /// Selects a row and immediately collapses the previously selected one. The new row keeps its position on the screen.
+    /// Selects a row and immediately collapses the previously selected one. The newly selected row keeps its position on the screen.
     /// </summary>
     public void SelectPanel(ChestBaseUIPanel panel)
     {
@@ -132,9 +134,9 @@ internal sealed class ChestUIScrollView : UIScript
         }
     }
 
-    /// <summary>Scrolls until a row is at the top of the list.</summary>
-    /// <param name="panel">The row.</param>
-    /// <param name="duration">Duration of the movement, in seconds.</param>
+    /// <summary>Starts scrolling a row to the top of the list.</summary>
+    /// <param name="panel">The row to scroll to.</param>
+    /// <param name="duration">Duration of the scroll animation, in seconds.</param>
     public void ScrollToPanel(ChestBaseUIPanel panel, float duration)
     {
         scroll.StopMovement();
@@ -143,7 +145,7 @@ internal sealed class ChestUIScrollView : UIScript
         scrollTween = this.Tween(0, 1, duration, progress => MoveTo(float.Lerp(from, GetScrollPosition(panel), progress)));
     }
 
-    /// <summary>Places the rows below each other. Call this whenever the height of a row has changed.</summary>
+    /// <summary>Lays out the rows from top to bottom. Call this whenever the height of a row has changed.</summary>
     public void RebuildLayout()
     {
         float top = TopMargin;

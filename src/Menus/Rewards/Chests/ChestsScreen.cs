@@ -22,7 +22,7 @@ public sealed class ChestsScreen : UiScreen
     private const float ListLeftMargin = 60;
     private const float ListTop = 120;
 
-    /// <summary>Width and height of the light from which bought chests fly into their row, in canvas units.</summary>
+    /// <summary>Width and height of the glow from which bought chests fly into their row, in canvas units.</summary>
     private const float LightSize = 420;
     private const float FadeSeconds = 0.15f;
 
@@ -44,7 +44,7 @@ public sealed class ChestsScreen : UiScreen
     /// <summary>Open button of the tutorial chest, or null if that chest isn't in the list.</summary>
     public Button? TutorialChestOpenButton => chests.GetChestPanel(ChestType.Chest_tutor)?.OpenBigButton;
 
-    /// <inheritdoc cref="ChestUIScrollView.OpenButton"/>
+    /// <summary>Open button of the selected chest, or null if the player has no chest of that type.</summary>
     public Button? OpenButton => chests.OpenButton;
 
     public static void Build(UiController pages)
@@ -75,7 +75,9 @@ public sealed class ChestsScreen : UiScreen
 
     /// <summary>Opens the page and selects a chest. Call this while a transition covers the screen.</summary>
     /// <param name="chest">The chest type. If it isn't in the list, the first row is selected.</param>
-    /// <param name="isExpanded">Whether to expand the row, so that it shows all items and fills the list.</param>
+    /// <param name="isExpanded">
+    /// Whether to expand the row, so that it fills the list and shows all items that the chest can contain.
+    /// </param>
     public static void Open(ChestType chest, bool isExpanded = true)
     {
         (requestedChest, expandsRequestedChest) = (chest, isExpanded);
@@ -95,9 +97,9 @@ public sealed class ChestsScreen : UiScreen
             row.PurchaseFeedback(count, delay);
     }
 
-    /// <summary>Shows a light in the centre of the screen, from which the bought chests fly into their row.</summary>
-    /// <param name="chest">The chest type. Its rarity determines the colour of the light.</param>
-    /// <param name="seconds">How long the light stays at full brightness, in seconds.</param>
+    /// <summary>Plays the glow effect in the centre of the screen, from which bought chests fly into their row.</summary>
+    /// <param name="chest">The chest type. Its rarity determines the colour of the glow.</param>
+    /// <param name="seconds">How long the glow stays at full brightness, in seconds.</param>
     internal static void PlayPurchaseFeedback(ChestType chest, float seconds)
     {
         if (UiController.GetPanel<ChestsScreen>(PageName) is not { } screen) return;

@@ -8,8 +8,8 @@ using SkiaSharp;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// Progress bar for the chests of one type that the player has bought. Each milestone gives a reward. The milestones are evenly spaced on
-/// the bar, even if their numbers aren't.
+/// Progress bar for the number of chests of one type that the player has bought. Each milestone on the bar gives a reward. Milestones are
+/// evenly spaced, even if the required numbers of chests aren't.
 /// </summary>
 internal sealed class MilestoneUIProgressBar : UIScript
 {
@@ -25,13 +25,14 @@ internal sealed class MilestoneUIProgressBar : UIScript
     private readonly Label label;
     private readonly List<UIStateToggle> goals = [];
     private ChestSettings chest = null!;
-    /// <summary>The number of bought chests that the label currently shows.</summary>
+    /// <summary>Number of bought chests that the label currently shows.</summary>
     private int shownProgress;
 
     private MilestoneUIProgressBar(PageMaker make, UIProgressWidth bar, Label label) => (this.make, this.bar, this.label) = (make, bar, label);
 
     /// <summary>
-    /// Creates the bar. The label must come from <see cref="BuildLabel"/>. It shows the progress until the last milestone has been reached.
+    /// Creates the bar. The label must come from <see cref="BuildLabel"/>. It shows the progress until the final milestone has been
+    /// reached.
     /// </summary>
     public static MilestoneUIProgressBar Build(PageMaker make, RectTransform parent, Label label)
     {
@@ -63,9 +64,9 @@ internal sealed class MilestoneUIProgressBar : UIScript
     /// <summary>Updates the bar to the player's current progress.</summary>
     public void UpdateVisual() => UpdateVisual(ChestProfile.GetReceivedGoals(chest.Type), ChestProfile.GetMilestoneProgress(chest.Type));
 
-    /// <summary>Updates the bar to a given progress.</summary>
+    /// <summary>Immediately updates the bar to the given progress.</summary>
     /// <param name="receivedGoals">Number of milestones whose rewards the player has received.</param>
-    /// <param name="progress">Number of bought chests.</param>
+    /// <param name="progress">Number of chests of this type that the player has bought.</param>
     public void UpdateVisual(int receivedGoals, int progress)
     {
         StopAllRoutines();
@@ -101,9 +102,10 @@ internal sealed class MilestoneUIProgressBar : UIScript
     });
 
     /// <summary>
-    /// Gives the player the reward of the next reached milestone in a popup. Continues with the next reward when the popup closes.
+    /// Gives the player the next milestone reward that is due, and shows it in a popup. When the popup closes, continues with the next
+    /// reward.
     /// </summary>
-    /// <param name="onEnd">Called when no reward is left.</param>
+    /// <param name="onEnd">Called when no more rewards are due.</param>
     public void TryClaimReward(Action? onEnd = null)
     {
         GrantedReward? reward = null;
@@ -121,7 +123,7 @@ internal sealed class MilestoneUIProgressBar : UIScript
         label.Object.SetActive(visible);
     }
 
-    /// <summary>Returns how much of the bar is filled, from 0 to 1, for a number of bought chests.</summary>
+    /// <summary>Returns the filled fraction of the bar, from 0 to 1, for the given number of bought chests.</summary>
     public float GetFillAmount(int progress)
     {
         var all = chest.Milestones.Goals;

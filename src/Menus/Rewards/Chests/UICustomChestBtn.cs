@@ -11,8 +11,8 @@ using Morvek.Common;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// The main menu button that opens the chests page. Its picture cycles through the player's chests, or through the chests in the shop if
-/// the player has none.
+/// The main menu button that opens the chests page. Its image cycles through the player's chests, or through the chests in the shop if the
+/// player has none.
 /// </summary>
 internal sealed class UICustomChestBtn : UIScript
 {

@@ -12,7 +12,7 @@ namespace Kelthorn.Rewards;
 /// <summary>The main menu button that opens the popup with free presents. A badge shows how many the player can collect now.</summary>
 internal sealed class AdsRewardMenuButton : UIScript
 {
-    /// <summary>Time between two updates of the badge, in seconds.</summary>
+    /// <summary>Time between badge updates, in seconds.</summary>
     private const float UpdateInterval = 1;
 
     private readonly PaperBadge badge;

@@ -14,8 +14,8 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// Popup with a free present, which becomes available every few hours. A rising sun shows how much of the wait has passed. If adverts are
-/// available, a road leads to further presents, one for each advert.
+/// Popup with a free present, which becomes available every few hours. The sun in the picture rises during the wait. If adverts are
+/// available, a road in the picture leads to further presents, one for each advert.
 /// </summary>
 public sealed class RewardADSPopup : UIScript
 {
@@ -24,27 +24,27 @@ public sealed class RewardADSPopup : UIScript
     private const float Width = 1265, PictureWidth = 1185, PictureHeight = 460;
     private const float AmountSize = 66;
 
-    /// <summary>Width of the take button when it is alone, and of each button when there are two, in canvas units.</summary>
+    /// <summary>Width of the collect button on its own, and of each button when there are two, in canvas units.</summary>
     private const float TakeWidth = 440, NarrowWidth = 300;
 
-    /// <summary>Number of steps in which the sun rises. The picture is only redrawn at each step.</summary>
+    /// <summary>Number of steps in the sunrise that shows the waiting time. The image is only redrawn at each step.</summary>
     private const int SunSteps = 240;
 
-    /// <summary>Start and end of the road, in canvas units from the left edge of the picture.</summary>
+    /// <summary>Horizontal start and end of the road with the advert presents, in canvas units from the left edge of the image.</summary>
     private const float RoadStart = 400, RoadEnd = 1160;
 
-    /// <summary>Vertical centre of the winding road, in canvas units from the top of the picture.</summary>
+    /// <summary>Vertical centre of the winding road with the advert presents, in canvas units from the top of the image.</summary>
     private const float RoadY = 414;
 
-    /// <summary>Position of the first present on the road and distance between two presents, in canvas units.</summary>
+    /// <summary>Horizontal position of the first advert present, and distance from one to the next, in canvas units.</summary>
     private const float FirstPresentX = 492, PresentStep = 178;
 
-    /// <summary>Distance between two dots of the road, in canvas units.</summary>
+    /// <summary>Distance between the dots that mark the road ahead, in canvas units.</summary>
     private const float DotStep = 30;
 
     /// <summary>
-    /// Horizontal position of the free present while the road is visible, in units of the landscape drawing. Otherwise, the present is in
-    /// the centre.
+    /// Horizontal position of the free present if adverts are available, in units of the 1920-wide landscape drawing. Otherwise, the
+    /// present is in the centre.
     /// </summary>
     private const float FreePresentX = 330;
 
@@ -127,10 +127,10 @@ public sealed class RewardADSPopup : UIScript
 
     protected override void OnFrame() => Refresh();
 
-    /// <summary>Returns the horizontal position of a present on the road, in canvas units from the left edge of the picture.</summary>
+    /// <summary>Returns the horizontal position of an advert present, in canvas units from the left edge of the image.</summary>
     private static float GetPresentX(int index) => FirstPresentX + index * PresentStep;
 
-    /// <summary>Returns the point on the winding road at a horizontal position.</summary>
+    /// <summary>Returns the point on the winding road at the given x coordinate.</summary>
     private static SKPoint GetRoadPoint(float x) => P(x, RoadY + 7 * MathF.Sin(x / 70));
 
     private static void DrawRoad(Paper p, int progress)
@@ -142,7 +142,8 @@ public sealed class RewardADSPopup : UIScript
     }
 
     /// <summary>
-    /// Adds a signpost with a present to the road. Once the player has received the present, the player's flag replaces the signpost.
+    /// Adds an advert present to the road, shown on a signpost. Once the player has received the present, the player's flag replaces the
+    /// signpost.
     /// </summary>
     private static void AddPresent(PageMaker make, RectTransform road, int index)
     {
@@ -169,9 +170,9 @@ public sealed class RewardADSPopup : UIScript
         }
     }
 
-    /// <summary>Logs a received present for analytics.</summary>
-    /// <param name="level">0 for the free present, or the number of the advert present, counted from 1.</param>
-    /// <param name="item">The present.</param>
+    /// <summary>Sends an analytics event for a received present.</summary>
+    /// <param name="level">0 for the free present, or the index of the advert present plus 1.</param>
+    /// <param name="item">The received present.</param>
     private static void LogPresent(int level, IRewardItem item) => AnalyticsAggregator.LogFreeRewardGained(level, item switch
     {
         ResourceRewardData resource => $"{resource.Item}_{resource.Count}".ToLowerInvariant(),
@@ -205,9 +206,9 @@ public sealed class RewardADSPopup : UIScript
         }
     }
 
-    /// <summary>Makes a received resource fly from the picture to its counter at the top of the screen.</summary>
+    /// <summary>Animates a received resource flying from the image to its counter at the top of the screen.</summary>
     /// <param name="present">The received present. Ignored if it isn't a resource.</param>
-    /// <param name="x">Start position, in canvas units from the left edge of the picture.</param>
+    /// <param name="x">Start position, in canvas units from the left edge of the image.</param>
     private void FlyIn(GrantedReward present, float x)
     {
         if (!IsRunning || present.Resource is not { } resource) return;

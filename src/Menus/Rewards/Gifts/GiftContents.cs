@@ -8,7 +8,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>The main part of a gift popup: a picture of the gift, with its guaranteed contents beside it.</summary>
+/// <summary>The main part of a gift popup: an image of the gift, with a description of its contents beside it.</summary>
 internal sealed class GiftContents
 {
     private const float PictureSize = 380, Gap = 36, LineHeight = 48, IconSize = 44, NumberSize = 40, NameSize = 28;
@@ -44,8 +44,8 @@ internal sealed class GiftContents
         guaranteedLine = AddLine("lbl_gift_cards").Line;
     }
 
-    /// <summary>Adds a line with a clock at the bottom.</summary>
-    /// <returns>The label for the time.</returns>
+    /// <summary>Adds a line with a clock icon and a time at the bottom.</summary>
+    /// <returns>The label that shows the time.</returns>
     public Label AddTime()
     {
         new SceneObject("Gap", column).Add(new LayoutElement { PreferredHeight = 0, FlexWeight = 1 });
@@ -55,8 +55,8 @@ internal sealed class GiftContents
     }
 
     /// <summary>Shows the contents of a gift.</summary>
-    /// <param name="settings">The gift.</param>
-    /// <param name="arena">Number of the arena whose bonus materials are added to the gift.</param>
+    /// <param name="settings">Settings of the gift.</param>
+    /// <param name="arena">Arena in which the gift was won, starting at 1. Determines the number of bonus materials.</param>
     public void Show(GiftSettings settings, int arena)
     {
         gift = Enum.Parse<GiftType>(settings.Name);

@@ -10,11 +10,11 @@ namespace Kelthorn.Rewards;
 
 /// <summary>
 /// Animation of a gift that the player has just won. The gift appears and then flies into a free slot, or burns if no slot is free. The
-/// caller sets the progress of each movement.
+/// caller sets the progress of each phase.
 /// </summary>
 internal sealed class GiftDestroy : UIScript
 {
-    /// <summary>Half the width of the gift's lid when it appears, and when it lands in a slot, in canvas units.</summary>
+    /// <summary>Half the width of the gift's lid, first when the gift appears and then when it lands in a slot, in canvas units.</summary>
     private const float Radius = 62, LandedRadius = 0.26f * MenuParts.RowHeight;
 
     /// <summary>Distance from the top of a slot to the centre of the gift in it, in canvas units.</summary>
@@ -23,7 +23,7 @@ internal sealed class GiftDestroy : UIScript
     /// <summary>Maximum tilt of the gift during its flight, in degrees.</summary>
     private const float MaxTilt = -16;
 
-    /// <summary>How far the control point of the curved flight path lies above the higher end of the path, in canvas units.</summary>
+    /// <summary>Height of the flight curve's control point above the higher end of the curve, in canvas units.</summary>
     private const float ArcHeight = 280;
 
     /// <summary>How far the gift rises while it appears, in canvas units.</summary>
@@ -49,8 +49,8 @@ internal sealed class GiftDestroy : UIScript
 
     public void SetGift(GiftSettings gift) => rarity = GamePictures.RarityOf(Enum.Parse<GiftType>(gift.Name));
 
-    /// <summary>Shows the gift appearing.</summary>
-    /// <param name="progress">Progress of the movement, from 0 to 1.</param>
+    /// <summary>Shows the gift at a given point in its appearance animation.</summary>
+    /// <param name="progress">Animation progress, from 0 (invisible) to 1 (fully visible).</param>
     public void Show(float progress) => Draw(p =>
     {
         p.Canvas.SaveLayer(new SKPaint { ColorF = SKColorF.Empty.WithAlpha(progress) });
@@ -58,9 +58,11 @@ internal sealed class GiftDestroy : UIScript
         p.Canvas.Restore();
     });
 
-    /// <summary>Shows the gift flying to a slot. At the end, the slot itself shows the gift.</summary>
-    /// <param name="to">The slot.</param>
-    /// <param name="progress">Progress of the movement, from 0 to 1.</param>
+    /// <summary>
+    /// Shows the gift at a given point in its flight to a slot. At the end of the flight, the slot itself shows the gift.
+    /// </summary>
+    /// <param name="to">The slot that receives the gift.</param>
+    /// <param name="progress">Flight progress, from 0 to 1.</param>
     public void Fly(UIGiftOpener to, float progress)
     {
         if (progress >= 1)
@@ -93,8 +95,8 @@ internal sealed class GiftDestroy : UIScript
         });
     }
 
-    /// <summary>Shows the gift burning.</summary>
-    /// <param name="progress">Progress of the movement, from 0 to 1.</param>
+    /// <summary>Shows the gift at a given point in its burning animation.</summary>
+    /// <param name="progress">Animation progress, from 0 to 1. At 1, nothing is left of the gift.</param>
     public void Burn(float progress)
     {
         if (progress >= 1) Hide();
@@ -103,7 +105,7 @@ internal sealed class GiftDestroy : UIScript
 
     public void Hide() => Object.SetActive(false);
 
-    /// <summary>The point at which gifts appear, measured from the top left corner of this drawing.</summary>
+    /// <summary>Point where gifts appear, measured from the top left corner of this drawing.</summary>
     private SKPoint StartPoint => ToDrawing(origin, origin.Rect.Center);
 
     private void Draw(Action<Paper> draw)
@@ -116,7 +118,9 @@ internal sealed class GiftDestroy : UIScript
         };
     }
 
-    /// <summary>Converts a point in a rectangle's coordinates to this drawing's coordinates, which start at the top left corner.</summary>
+    /// <summary>
+    /// Converts a point from a rectangle's local coordinates to this drawing's coordinates, which start at the top left corner.
+    /// </summary>
     private SKPoint ToDrawing(RectTransform rect, Vector2 point)
     {
         var local = picture.Rect.ToLocal(rect.ToWorld(new(point, 0)));

@@ -7,15 +7,13 @@ using Morvek.Common;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>
-/// Regularly restores the number of adverts that the player can watch to shorten a gift's timer or to add a card to a gift.
-/// </summary>
+/// <summary>Periodically resets how many adverts the player can watch to shorten a gift's timer or to add a card to a gift.</summary>
 public sealed class GiftManager : SingleBehaviour<GiftManager>
 {
-    /// <summary>Time between two checks, in seconds.</summary>
+    /// <summary>Time between checks for a due reset, in seconds.</summary>
     private const float CheckInterval = 1;
 
-    /// <summary>Raised when the number of adverts that shorten a gift's timer has been restored.</summary>
+    /// <summary>Raised when the number of adverts that the player can watch to shorten gift timers has been reset.</summary>
     public event Action? VideoCountReset;
 
     /// <summary>Number of minutes by which an advert shortens a gift's timer.</summary>

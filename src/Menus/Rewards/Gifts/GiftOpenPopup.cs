@@ -12,8 +12,8 @@ using Tamsel.UI;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// Popup for a gift in one of the player's slots. Shows the contents and the ways to open the gift: by waiting, with gems, or sooner with
-/// adverts. Only one gift's timer can run at a time.
+/// Popup for a gift in one of the player's slots. Shows the contents and the ways to open the gift: wait for its timer, shorten the timer
+/// with adverts, or pay gems. Only one gift's timer can run at a time.
 /// </summary>
 public sealed class GiftOpenPopup : UIScript
 {
@@ -22,8 +22,8 @@ public sealed class GiftOpenPopup : UIScript
     private const float Width = 1040;
 
     /// <summary>
-    /// Time after the start of the timer during which the buy button ignores clicks, in seconds. The buy button takes the place of the
-    /// start button, so a double click would spend gems.
+    /// How long the buy button ignores clicks after the player has started the gift's timer, in seconds. The buy button takes the place of
+    /// the start button, so a double click would otherwise spend gems.
     /// </summary>
     private const float ClickGuardSeconds = 0.6f;
 
@@ -97,7 +97,7 @@ public sealed class GiftOpenPopup : UIScript
 
     private static void OnLeaving() => ExtraLayerUI.I.HideAllPanels();
 
-    /// <summary>Shows the buttons for the actions that are possible now.</summary>
+    /// <summary>Shows only the buttons for actions that are currently possible.</summary>
     private void Refresh()
     {
         bool isLocked = slot.GetOpenState() == GiftOpenState.NotStarted;

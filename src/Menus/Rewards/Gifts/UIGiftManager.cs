@@ -14,7 +14,7 @@ public sealed class UIGiftManager : UIScript
 
     public IReadOnlyList<UIGiftOpener> GiftOpeners { get; private init; } = [];
 
-    /// <summary>Indices of the slots that the last call to <see cref="FillSlotsFromNewGifts"/> filled.</summary>
+    /// <summary>Indices of the slots filled by the most recent call to <see cref="FillSlotsFromNewGifts"/>.</summary>
     public IReadOnlyList<int> NewSlots { get; private set; } = [];
 
     public static UIGiftManager Build(PageMaker make, RectTransform page)

@@ -62,8 +62,8 @@ public sealed class BpSkipLevelPopup : UIScript
     }
 
     /// <summary>Opens the popup.</summary>
-    /// <param name="expToNextLevel">Experience that the player still needs for the next level.</param>
-    /// <param name="price">Price in gems. The popup spends the gems itself.</param>
+    /// <param name="expToNextLevel">Experience that the player still needs to reach the next level.</param>
+    /// <param name="price">Price in gems. The popup deducts the gems itself.</param>
     /// <param name="onResult">
     /// Called when the popup closes, with true if the player has paid. The callback must then skip the level immediately, so both changes
     /// are saved together.

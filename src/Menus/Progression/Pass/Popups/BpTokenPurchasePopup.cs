@@ -13,7 +13,7 @@ using Tamsel.UI;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Popup that sells battle pass tokens for gems or for watching an advert. Each victory spends a token to earn season experience. The
+/// Popup that sells battle pass tokens for gems or for watching an advert. Each victory uses up a token to earn season experience. The
 /// number of purchases per day is limited.
 /// </summary>
 public sealed class BpTokenPurchasePopup : UIScript
@@ -22,7 +22,7 @@ public sealed class BpTokenPurchasePopup : UIScript
 
     private const float Width = 920, Height = 290, PictureWidth = 300, Gap = 34;
 
-    /// <summary>Distance between the countdown to the next offer and the bottom edge, in canvas units.</summary>
+    /// <summary>Distance from the bottom of the offer area to the countdown for the next offer, in canvas units.</summary>
     private const float CountdownBottom = 70;
 
     private readonly Parts parts;
@@ -70,8 +70,8 @@ public sealed class BpTokenPurchasePopup : UIScript
 
     /// <summary>Opens the popup.</summary>
     /// <param name="onPurchased">
-    /// Called to animate the purchased tokens, with their start position in canvas world space and their number. By default, they fly to
-    /// the token counter.
+    /// Called to animate the purchased tokens. Receives the start position in canvas world space and the number of tokens. If null, the
+    /// tokens fly to the token counter.
     /// </param>
     public static void Show(Action<Vector3, int>? onPurchased = null)
     {
@@ -163,8 +163,8 @@ public sealed class BpTokenPurchasePopup : UIScript
     }
 
     /// <summary>
-    /// Returns the number of tokens on offer, and their price in gems. If the player doesn't have room for the usual number, both are
-    /// reduced in proportion.
+    /// Returns the number of tokens on offer and their price in gems. Both are reduced proportionally if the full number would exceed the
+    /// player's token limit.
     /// </summary>
     private static (int Count, int Price) GetOffer(BpSeasonSettings season)
     {

@@ -6,19 +6,19 @@ using Morvek.Common;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Picture of a prize, lit in the colour of its rarity. The player can drag it to turn the prize about its vertical axis.
+/// Image of a prize in front of a glow in its rarity colour. The player can drag the prize to rotate it about its vertical axis.
 /// </summary>
 internal sealed class TurnablePrize : UIScript, IDraggable
 {
-    /// <summary>Rotation per canvas unit of dragging, in degrees.</summary>
+    /// <summary>Rotation per canvas unit dragged, in degrees.</summary>
     private const float DragDegrees = -0.5f;
 
     private const float TurnSeconds = 0.2f;
 
-    /// <summary>Radius of the innermost ring of light, as a fraction of the picture's height.</summary>
+    /// <summary>Radius of the innermost ring of the glow, as a fraction of the image height.</summary>
     private const float LightRadius = 0.28f;
 
-    /// <summary>Radius of the prize, as a fraction of the picture's height.</summary>
+    /// <summary>Radius of the prize, as a fraction of the image height.</summary>
     private const float PrizeRadius = 0.36f;
 
     private RectTransform figure = null!;
@@ -40,9 +40,9 @@ internal sealed class TurnablePrize : UIScript, IDraggable
         return place.Add(turned);
     }
 
-    /// <summary>Shows a prize, facing the player.</summary>
+    /// <summary>Shows the given prize with its front facing the player.</summary>
     /// <param name="prize">The prize to show.</param>
-    /// <param name="id">Key of the cached picture. Prizes that look different need different keys.</param>
+    /// <param name="id">Cache key for the image. Prizes that look different need different keys.</param>
     public void Show(Prize prize, string id)
     {
         shownPrize = new(id, prize);
