@@ -8,13 +8,15 @@ using Morvek.Common;
 
 namespace Kelthorn.Menus;
 
-/// <summary>A player's flag and arrows on the versus page. The flag shows the player's name, level, strength and rating.</summary>
+/// <summary>
+/// Panel with one player's flag and arrows on the versus screen. The flag shows the player's name, level, strength and rating.
+/// </summary>
 public sealed class VSSidePanel : UIScript
 {
     private const float UnrollTime = 0.35f;
     private const float RollUpTime = 0.3f;
 
-    /// <summary>Vertical offset of the flag while it is rolled up above the page, in canvas units.</summary>
+    /// <summary>Vertical offset at which the rolled-up flag is hidden above the screen, in canvas units.</summary>
     private const float HiddenY = 900;
 
     private const float ArrowTop = 938;
@@ -32,12 +34,12 @@ public sealed class VSSidePanel : UIScript
     private VSSidePanel(PageMaker make, RectTransform flag, RectTransform arrows) =>
         (this.make, this.flag, this.arrows) = (make, flag, arrows);
 
-    /// <summary>Slots of the random arrows, which the roulette reveals one by one.</summary>
+    /// <summary>Slots of the player's random arrows. They show question marks until the arrow roulette reveals them one by one.</summary>
     public IReadOnlyList<ArrowSlot> RandomSlots { get; private set; } = [];
 
-    /// <summary>Creates a player's flag and arrows.</summary>
+    /// <summary>Creates the panel, including the player's flag and arrow row.</summary>
     /// <param name="make">Factory for the page elements.</param>
-    /// <param name="team">Team of the player. Determines the side of the page and the colour of the flag.</param>
+    /// <param name="team">The player's team, which determines the side of the screen and the flag colour.</param>
     /// <param name="flagParent">Parent of the flag, behind the archers.</param>
     /// <param name="arrowParent">Parent of the arrows, in front of the archers.</param>
     internal static VSSidePanel Build(PageMaker make, Team team, RectTransform flagParent, RectTransform arrowParent)
@@ -64,9 +66,9 @@ public sealed class VSSidePanel : UIScript
         return panel = flag.Object.Add(new VSSidePanel(make, flag, arrows));
     }
 
-    /// <summary>Sets the player whose name, values and arrows are shown.</summary>
+    /// <summary>Fills the flag and the arrow slots with a player's data.</summary>
     /// <param name="player">The player's data.</param>
-    /// <param name="isBeaten">Whether the player has lost the battle. If so, the flag is darker.</param>
+    /// <param name="isBeaten">Whether the player has lost the battle, which darkens the flag.</param>
     public void Setup(PlayerStartSyncData player, bool isBeaten = false)
     {
         this.isBeaten = isBeaten;
@@ -93,7 +95,7 @@ public sealed class VSSidePanel : UIScript
 
     public void ShowArrows(bool show) => arrows.Object.SetActive(show);
 
-    /// <summary>Creates the slots of a player's arrows. Random arrows stay hidden until the roulette reveals them.</summary>
+    /// <summary>Creates the player's arrow slots. Random arrows show question marks until the roulette reveals them.</summary>
     private void SetArrows(IReadOnlyList<QuiverEntry> quiver, IReadOnlyList<QuiverEntry> random)
     {
         foreach (var slot in arrows.Children.ToArray()) slot.Object.DestroyNow();
@@ -111,7 +113,7 @@ public sealed class VSSidePanel : UIScript
         arrows.LocalScale = new(new Vector2(MathF.Min(1, MaxRowWidth / width)), 1);
     }
 
-    /// <summary>The player details that are shown on the flag.</summary>
+    /// <summary>Player details shown on the flag.</summary>
     private readonly record struct FlagValues(string Name, int Level, int Strength, int Rating)
     {
         public void Draw(Paper p, float x)

@@ -7,10 +7,10 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Menus;
 
-/// <summary>The archers of both players on the versus page. The player's own archer is always on the left.</summary>
+/// <summary>Draws both players' archers on the versus screen. The local player's archer is always on the left.</summary>
 public sealed class VersusModels : UIScript
 {
-    /// <summary>Wind strength, from 0 to 1. The wind blows into both archers' faces.</summary>
+    /// <summary>Strength of the headwind that both archers face, from 0 to 1.</summary>
     private const float Wind = 0.7f;
 
     /// <summary>Number of different victory animations.</summary>
@@ -40,7 +40,7 @@ public sealed class VersusModels : UIScript
         pictures[1].Object.SetActive(false);
     }
 
-    /// <summary>Shows or hides both archers, and unfreezes them.</summary>
+    /// <summary>Shows or hides both archers. Also resumes their animations after <see cref="FreezeArchers"/>.</summary>
     public void SetVisible(bool visible)
     {
         isFrozen = false;
@@ -51,7 +51,7 @@ public sealed class VersusModels : UIScript
 
     public void SetOpponentCustomization(FullCustomization look) => SetOutfit(1, look);
 
-    /// <summary>Plays the victory or defeat animation of the player's archer.</summary>
+    /// <summary>Plays the victory or defeat animation of the local player's archer.</summary>
     public void PlayResult(bool isWon)
     {
         var motion = archers[0].Motion;
@@ -66,7 +66,7 @@ public sealed class VersusModels : UIScript
         }
     }
 
-    /// <summary>Freezes both archers, so that they match the screenshot that covers the page during loading.</summary>
+    /// <summary>Pauses both archers' animations, so that they match the screenshot that covers the screen during loading.</summary>
     public void FreezeArchers() => isFrozen = true;
 
     protected override void OnFrame()

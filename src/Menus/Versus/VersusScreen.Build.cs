@@ -13,13 +13,13 @@ namespace Kelthorn.Menus;
 
 public sealed partial class VersusScreen
 {
-    /// <summary>Vertical position at which a won gift appears, in canvas units from the top of the page.</summary>
+    /// <summary>Distance from the top of the screen at which a newly won gift appears, in canvas units.</summary>
     private const float GiftTop = 780;
 
     private const float NextWidth = 432;
     private const float RematchWidth = 252;
 
-    /// <summary>Space between the buttons at the bottom of the page, in canvas units.</summary>
+    /// <summary>Gap between the buttons in the bottom row, in canvas units.</summary>
     private const float ButtonGap = 24;
 
     public static void Build(UiController pages)
@@ -28,9 +28,9 @@ public sealed partial class VersusScreen
         page.Object.Add(new VersusScreen(CreateParts(page, ArenaWorld.World), page.Object.Add<UIOnHardBack>(), page.Object.Add<MatchmakingManager>()));
     }
 
-    /// <summary>Creates the contents of the page, from back to front.</summary>
+    /// <summary>Creates the contents of the versus screen, from back to front.</summary>
     /// <param name="parent">Parent of the contents.</param>
-    /// <param name="world">World of the current arena, which determines the scenery and the colours.</param>
+    /// <param name="world">Visual theme of the current arena, which determines the scenery and the colours.</param>
     private static Parts CreateParts(RectTransform parent, PaperWorld world)
     {
         var page = new SceneObject(world.Name, parent).Rect.Stretch();
@@ -48,7 +48,7 @@ public sealed partial class VersusScreen
         background.Rect.Stretch();
         VersusWeather.Build(background, page);
 
-        // The confetti lies behind the names and numbers. It is also behind the archers, because scraps on a face would look like eyes.
+        // The confetti is drawn behind the text. It is also behind the archers, because scraps on a face would look like eyes.
         var confetti = Confetti.Build(make.World, DuelFrame.Build(page, "Confetti").Object.Rect);
 
         var backFrame = DuelFrame.Build(page, "Behind");
@@ -138,9 +138,9 @@ public sealed partial class VersusScreen
         }, ("stand", face), overhang: 0).Rect.Place(x - 330, DuelParts.FeetY - 320, 660, 640).Object;
     }
 
-    /// <summary>Places a button in the bottom row of the page.</summary>
+    /// <summary>Places a button in the bottom row of the screen.</summary>
     /// <param name="button">The button.</param>
-    /// <param name="rightMargin">Distance from the right edge of the page, in canvas units.</param>
+    /// <param name="rightMargin">Distance from the right edge of the screen, in canvas units.</param>
     /// <param name="width">Width of the button, in canvas units.</param>
     private static void PlaceInBottomRow(RectTransform button, float rightMargin, float width)
     {
@@ -181,8 +181,8 @@ public sealed partial class VersusScreen
     }
 
     /// <summary>
-    /// Creates the card that shows the code of a duel with a friend, in case the player forgot to share it. The card replaces the prize,
-    /// because such duels have none.
+    /// Creates the card that shows the room code of a duel with a friend, in case the player forgot to share it. Shown instead of the
+    /// prize, because such duels have none.
     /// </summary>
     private static (RectTransform Card, Label Code) AddCode(PageMaker make, RectTransform frame)
     {
@@ -209,7 +209,7 @@ public sealed partial class VersusScreen
         return (card, text);
     }
 
-    /// <summary>Creates the rematch button, which shows the price of another battle.</summary>
+    /// <summary>Creates the rematch button. Also returns a callback that sets the price shown on the button.</summary>
     private static (Button Button, Action<int> SetPrice) AddRematch(PageMaker make, RectTransform page)
     {
         var rematch = make.Button(page, "lbl_again", size: 36);

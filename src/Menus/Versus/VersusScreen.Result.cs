@@ -15,10 +15,10 @@ namespace Kelthorn.Menus;
 
 public sealed partial class VersusScreen
 {
-    /// <summary>How long the page waits for a flag to unroll or roll up, in seconds.</summary>
+    /// <summary>Time to wait for the flags to unroll or roll up, in seconds.</summary>
     private const float FlagTime = 0.35f;
 
-    /// <summary>Pause in which the player can look at the opponent or at the revealed arrows, in seconds.</summary>
+    /// <summary>Pause that gives the player time to look at the opponent or the revealed arrows, in seconds.</summary>
     private const float LookTime = 0.5f;
 
     private const float TitleTime = 0.5f;
@@ -35,7 +35,9 @@ public sealed partial class VersusScreen
 
     private bool isSkipping;
 
-    /// <summary>The animations that show the result, in order. Add a line here for anything else that a battle can change.</summary>
+    /// <summary>
+    /// Animation steps that present the battle result, in order. Add a step here for anything else that a battle can change.
+    /// </summary>
     private IEnumerable<ResultStep> Steps =>
     [
         new(TitleTime, "", static _ => { }),
@@ -45,7 +47,7 @@ public sealed partial class VersusScreen
         .. QuestSteps,
     ];
 
-    /// <summary>Steps that fill the experience bar, with a pause at each new level.</summary>
+    /// <summary>Animation steps that fill the experience bar, with a pause at each new level.</summary>
     private IEnumerable<ResultStep> ExperienceSteps
     {
         get
@@ -60,7 +62,7 @@ public sealed partial class VersusScreen
         }
     }
 
-    /// <summary>Steps that move newly won gifts to their slots. A gift without a free slot burns.</summary>
+    /// <summary>Animation steps that move newly won gifts into their slots. If no slot was free, the gift burns instead.</summary>
     private IEnumerable<ResultStep> GiftSteps
     {
         get
@@ -81,7 +83,7 @@ public sealed partial class VersusScreen
         }
     }
 
-    /// <summary>Steps that show quest progress.</summary>
+    /// <summary>Animation steps that show quest progress.</summary>
     private IEnumerable<ResultStep> QuestSteps
     {
         get
@@ -92,11 +94,14 @@ public sealed partial class VersusScreen
         }
     }
 
-    /// <summary>Number of coins that the player still needs for another duel in this arena. Zero or less if they have enough.</summary>
+    /// <summary>
+    /// Number of coins that the player still needs to afford another duel in this arena. Zero or less if they have enough.
+    /// </summary>
     private static int MissingCoins => SettingsProvider.GetArenaRewardSettings(ArenaIndex).CoinsEntry - ProfileManager.GetResource(ResourceType.Coins);
 
     /// <summary>
-    /// Shows the result step by step, and then the buttons. All rewards have already been granted, so the player can skip the animations.
+    /// Plays the result animations and then shows the buttons. All rewards have already been granted, so the player can skip the
+    /// animations.
     /// </summary>
     private IEnumerator ShowResult()
     {
@@ -134,7 +139,7 @@ public sealed partial class VersusScreen
         if (ArenaIndex > 0 && VersusScreenExtraRewardBlock.IsOffered) OfferExtraReward(isWon);
     }
 
-    /// <summary>Plays a step, or jumps to its end if the player skips the result.</summary>
+    /// <summary>Plays an animation step, or jumps to its end if the player skips the result.</summary>
     private IEnumerator Show(ResultStep step)
     {
         if (step.Sound != "" && !isSkipping) SoundManager.PlaySound(step.Sound);
@@ -194,11 +199,11 @@ public sealed partial class VersusScreen
         UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(PageName));
     }
 
-    /// <summary>One of the animations that show the result.</summary>
+    /// <summary>One step of the animation that presents the battle result.</summary>
     /// <param name="Seconds">Duration of the animation, in seconds.</param>
     /// <param name="Sound">Name of the sound to play at the start, or an empty string for none.</param>
     /// <param name="Show">
-    /// Shows the animation at a given progress, from 0 to 1. Always called with 1 at the end, even if the player skips the result.
+    /// Updates the animation to the given progress, from 0 to 1. Always called with 1 at the end, even if the player skips the result.
     /// </param>
     private sealed record ResultStep(float Seconds, string Sound, Action<float> Show);
 }

@@ -18,8 +18,8 @@ using Tamsel.UI;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// The page before and after a battle. Before a battle, it finds an opponent and shows both players. After a battle, it shows the result.
-/// Call <see cref="SetEntry"/> before opening the page to choose what it does.
+/// Screen shown before and after a battle. Before a battle, it searches for an opponent and presents both players. After a battle, it shows
+/// the result. Call <see cref="SetEntry"/> before opening the screen to choose what it does.
 /// </summary>
 public sealed partial class VersusScreen : UiScreen, IDebugLogger
 {
@@ -28,15 +28,15 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
     internal const string SearchMusic = "WisplingsIncoming";
 
     /// <summary>
-    /// How long a search for a friend lasts before the page mentions the firewall, in seconds. Until then, the friend may still be entering
-    /// the code.
+    /// How long to search for a friend before showing a hint about firewalls, in seconds. Until then, the friend may still be entering the
+    /// code.
     /// </summary>
     private const float FirewallHintDelay = 30;
 
     private readonly MatchmakingManager matchmaking;
     private Parts parts;
 
-    /// <summary>Whether the player started this search with the rematch button rather than on the arena page.</summary>
+    /// <summary>Whether the player started this search with the rematch button rather than on the arena screen.</summary>
     private bool isRematch;
 
     private VersusScreen(Parts parts, UIOnHardBack hardBack, MatchmakingManager matchmaking)
@@ -51,7 +51,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         matchmaking.FriendRoomFailed += OnFriendModeGameClosed;
     }
 
-    /// <inheritdoc cref="VersusEntry"/>
+    /// <summary>What the versus screen does when it opens. The values match <see cref="VersusEntry"/>.</summary>
     public enum State
     {
         Searching = (int)VersusEntry.Searching,
@@ -68,31 +68,33 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
     /// </summary>
     public static event Action<bool, int>? OpponentFound;
 
-    /// <inheritdoc cref="BattleHandover.EntryState"/>
+    /// <summary>What the versus screen does the next time it opens.</summary>
     public static State EntryState { get => (State)BattleHandover.EntryState; set => BattleHandover.EntryState = (VersusEntry)value; }
 
-    /// <inheritdoc cref="BattleHandover.ArenaIndex"/>
+    /// <summary>Arena number of the next or most recent battle, starting at 1. -1 is a battle with a friend, and -2 is training.</summary>
     public static int ArenaIndex { get => BattleHandover.ArenaIndex; set => BattleHandover.ArenaIndex = value; }
 
-    /// <inheritdoc cref="BattleHandover.PendingGameMode"/>
+    /// <summary>Game mode of the next or most recent battle, or null if there hasn't been one.</summary>
     public static GameMode? PendingGameMode { get => BattleHandover.PendingGameMode; set => BattleHandover.PendingGameMode = value; }
 
-    /// <inheritdoc cref="BattleHandover.LastLevelWorld"/>
+    /// <summary>World of the most recent battle, or null if there hasn't been one.</summary>
     public static World? LastLevelWorld { get => BattleHandover.LastLevelWorld; set => BattleHandover.LastLevelWorld = value; }
 
-    /// <inheritdoc cref="BattleHandover.LastLevelDistance"/>
+    /// <summary>
+    /// Nominal distance between the archers in the most recent battle, in world units. The actual distance varies slightly at random.
+    /// </summary>
     public static int LastLevelDistance { get => BattleHandover.LastLevelDistance; set => BattleHandover.LastLevelDistance = value; }
 
-    /// <summary>Eight-digit code of the duel with a friend, as a number without leading zeros.</summary>
+    /// <summary>Room code of a duel with a friend. Display it with eight digits, including leading zeros.</summary>
     public static int FriendRoomCode { get; private set; }
 
-    /// <summary>Coins that the player received for watching an advert after the last battle.</summary>
+    /// <summary>Number of coins received for watching an advert after the most recent battle.</summary>
     public static int ExtraRewardCoins { get; set; }
 
     public override string ScreenName => PageName;
 
     /// <summary>
-    /// World of the current arena in daylight, and the same world as it looks in the arena. The last arenas are shown at dusk.
+    /// Visual theme of the current arena, in daylight (World) and in the arena's own lighting (Light). The later arenas are shown at dusk.
     /// </summary>
     private static (PaperWorld World, PaperWorld Light) ArenaWorld => GamePictures.GetArenaLight(SettingsProvider.GetArenaRewardSettings(ArenaIndex).IconSprite);
 
@@ -100,10 +102,10 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
 
     private static bool IsFriendSearch => EntryState == State.SearchingFriend;
 
-    /// <summary>Sets the arena, and what the page does when it opens.</summary>
+    /// <summary>Sets the arena and what the screen does the next time it opens.</summary>
     public static void SetEntry(int arena, State state) => (ArenaIndex, EntryState) = (arena, state);
 
-    /// <summary>Makes the page search for a friend when it opens.</summary>
+    /// <summary>Makes the screen search for a friend the next time it opens.</summary>
     /// <param name="code">The eight-digit code that both players have entered.</param>
     public static void SetFriendEntry(string code)
     {
@@ -116,7 +118,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         base.OnOpen();
         UIBackground.I.SetBackground(BackgroundKind.Arena);
         ApplyArenaWorld();
-        UIBackground.I.Object.SetActive(false);             // it is completely covered, and slow to paint
+        UIBackground.I.Object.SetActive(false);             // completely covered, and slow to draw
         ArcherMenuModel.I.SetVisible(false);
         HideAll();
         if (EntryState is State.Searching or State.SearchingFriend) StartSearch();
@@ -130,7 +132,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         base.OnClose();
     }
 
-    /// <summary>Rebuilds the page if the arena is in a different world than the previous one.</summary>
+    /// <summary>Rebuilds the screen if it was built for a different world than the current arena's.</summary>
     private void ApplyArenaWorld()
     {
         var world = ArenaWorld.World;
@@ -150,7 +152,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         parts.Skip.Clicked += SkipResult;
     }
 
-    /// <summary>Hides everything that is shown only for a search or a result, and sets the arena's light.</summary>
+    /// <summary>Hides everything that is only shown during a search or with a result, and applies the arena's lighting.</summary>
     private void HideAll()
     {
         parts.Background.World = ArenaWorld.Light;
@@ -211,7 +213,9 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         Search();
     }
 
-    /// <summary>Starts matchmaking. Also called when an opponent leaves too early.</summary>
+    /// <summary>
+    /// Starts matchmaking. Called again if the opponent or the connection is lost before the opponent's data has arrived.
+    /// </summary>
     private void Search()
     {
         parts.Cancel.Object.SetActive(true);
@@ -220,8 +224,8 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
     }
 
     /// <summary>
-    /// Mentions the firewall if the friend hasn't been found after a while. On a local network, a firewall can block the connection without
-    /// an error, and both players would wait forever.
+    /// Shows a hint about firewalls if the friend hasn't been found after a while. On a local network, a firewall can block the connection
+    /// without an error, and both players would wait forever.
     /// </summary>
     private IEnumerator ShowFirewallHint()
     {
@@ -259,7 +263,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         GameClosedPopup.ShowSoon();
     }
 
-    /// <summary>Sets the mode of the next battle and raises <see cref="OpponentFound"/>.</summary>
+    /// <summary>Sets the game mode of the next battle and raises <see cref="OpponentFound"/>.</summary>
     private static void SetBattleMode()
     {
         if (MultiplayerStuff.I.IsBot) BotMatch.SetMode();

@@ -11,7 +11,8 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Button that offers extra coins for watching an advert after a battle. Usually hangs below the result card, which covers its top.
+/// Button that offers extra coins for watching an advert after a battle. Usually placed below the result card, which covers the button's
+/// top edge.
 /// </summary>
 internal sealed class VersusScreenExtraRewardBlock : UIScript
 {
@@ -25,7 +26,7 @@ internal sealed class VersusScreenExtraRewardBlock : UIScript
     private const float HideDelay = 0.6f;
     private const float SlideSeconds = 0.25f;
 
-    /// <summary>How far the button slides as it appears, in canvas units.</summary>
+    /// <summary>Distance that the button slides as it appears, in canvas units.</summary>
     private const float SlideDistance = 90;
 
     /// <summary>Width of the button while it is in the bottom row, in canvas units.</summary>
@@ -39,7 +40,7 @@ internal sealed class VersusScreenExtraRewardBlock : UIScript
     private readonly Label text;
     private readonly WatchRewardedVideoBlock watch;
 
-    /// <summary>Parent of the button while it hangs below the result card.</summary>
+    /// <summary>Parent of the button while it is placed below the result card.</summary>
     private readonly RectTransform hangingParent;
 
     private int amount;
@@ -48,7 +49,7 @@ internal sealed class VersusScreenExtraRewardBlock : UIScript
     /// <summary>Called with the number of coins once the player has received them.</summary>
     private Action<int>? onGranted;
 
-    /// <summary>Position of the button after it has slid in.</summary>
+    /// <summary>Final position of the button after it has slid in.</summary>
     private Vector2 restPosition;
 
     private VersusScreenExtraRewardBlock(Button button, HorizontalLayout row, Label text, WatchRewardedVideoBlock watch)
@@ -58,8 +59,7 @@ internal sealed class VersusScreenExtraRewardBlock : UIScript
     }
 
     /// <summary>
-    /// Whether the button can be offered. The game must have adverts, and the player must be far enough in the tutorial and have views left
-    /// in the current period.
+    /// Whether to offer the button. Requires adverts, enough tutorial progress and remaining advert views in the current period.
     /// </summary>
     public static bool IsOffered
     {
@@ -106,7 +106,7 @@ internal sealed class VersusScreenExtraRewardBlock : UIScript
     }
 
     /// <summary>Sets the offer and places the button below the result card.</summary>
-    /// <param name="amount">Number of coins.</param>
+    /// <param name="amount">Number of coins offered.</param>
     /// <param name="placement">Where in the game the advert is shown.</param>
     /// <param name="onGranted">Called with the number of coins once the player has received them.</param>
     public void Setup(int amount, AdPlacement placement, Action<int> onGranted)
@@ -124,9 +124,9 @@ internal sealed class VersusScreenExtraRewardBlock : UIScript
         row.Padding = new(0, CoveredHeight, 0, 0);
     }
 
-    /// <summary>Moves the button to the bottom row of the page. Call this after <see cref="Setup"/>.</summary>
-    /// <param name="page">The page.</param>
-    /// <param name="rightMargin">Distance from the right edge of the page, in canvas units.</param>
+    /// <summary>Moves the button to the bottom row of the screen. Call this after <see cref="Setup"/>.</summary>
+    /// <param name="page">The versus screen.</param>
+    /// <param name="rightMargin">Distance from the right edge of the screen, in canvas units.</param>
     public void MoveToBottomRow(RectTransform page, float rightMargin)
     {
         button.Rect.SetParent(page, keepWorld: false);

@@ -7,7 +7,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Weather on the versus page, such as snow, leaves or embers. Drawn behind the players' flags.</summary>
+/// <summary>Draws weather effects on the versus screen, such as snow, leaves or embers. They appear behind the players' flags.</summary>
 internal sealed class VersusWeather : UIScript
 {
     private readonly PaperBackground background;
@@ -15,9 +15,9 @@ internal sealed class VersusWeather : UIScript
 
     private VersusWeather(PaperBackground background) => this.background = background;
 
-    /// <summary>Adds the weather to a page.</summary>
-    /// <param name="background">Background that the weather belongs to. Its world determines the kind of weather and the colours.</param>
-    /// <param name="page">The page.</param>
+    /// <summary>Adds weather effects to a screen.</summary>
+    /// <param name="background">The screen's background. Its world determines the type of weather and the colours.</param>
+    /// <param name="page">The screen.</param>
     public static void Build(PaperBackground background, RectTransform page)
     {
         var picture = new SceneObject("Weather", page).Add(new Sketch { Drawer = static (_, _) => { } });

@@ -9,23 +9,23 @@ public static class GameLayers
     public const int DefaultLayer = Layers.Default;
     public const int IgnoreRaycast = Layers.IgnoreRaycast;
 
-    /// <summary>The archers' individual body parts.</summary>
+    /// <summary>Hit boxes of the archers' individual body parts.</summary>
     public static readonly int HitBox = Register(8, "HitBox");
 
     /// <summary>Ground and walls.</summary>
     public static readonly int Geometry = Register(9, "Geometry");
 
-    /// <summary>The archers' trunks. Explosions and birds hit these instead of individual body parts.</summary>
+    /// <summary>Torso hit boxes of the archers. Explosions and birds hit these instead of individual body parts.</summary>
     public static readonly int ExplHitBox = Register(10, "ExplHitBox");
 
     public static readonly int Obstacle = Register(11, "Obstacle");
 
-    /// <summary>Birds.</summary>
+    /// <summary>Birds. Despite the name, nothing else uses this layer.</summary>
     public static readonly int BirdAndRT = Register(12, "BirdAndRT");
 
     public static readonly int Shield = Register(13, "Shield");
 
-    /// <summary>The archers' feet. Fire and ice on the ground can reach them.</summary>
+    /// <summary>Hit boxes at the archers' feet, used for fire and ice that spread along the ground.</summary>
     public static readonly int BottomHitBox = Register(14, "BottomHitBox");
 
     public static readonly int Hat = Register(15, "Hat");
@@ -34,7 +34,7 @@ public static class GameLayers
     /// <summary>Points on the archers that bots aim at.</summary>
     public static readonly int AITarget = Register(17, "AITarget");
 
-    /// <summary>Foreground objects, which are drawn by a separate camera.</summary>
+    /// <summary>Foreground objects, drawn by a separate camera.</summary>
     public static readonly int Front = Register(18, "Front");
 
     public static readonly int Arrow = Register(19, "Arrow");
@@ -42,7 +42,7 @@ public static class GameLayers
     /// <summary>Ragdolls, debris and other objects that arrows can't hit.</summary>
     public static readonly int Bones = Register(20, "Bones");
 
-    /// <summary>Background objects, which are drawn by a separate camera.</summary>
+    /// <summary>Background objects, drawn by a separate camera.</summary>
     public static readonly int Back = Register(21, "Back");
 
     public static readonly int HitBoxGeometryMask = new BitMask(HitBox, Geometry);

@@ -1,6 +1,6 @@
 namespace Kelthorn.App;
 
-/// <summary>The game's scenes. Each one is registered under its name in this enumeration.</summary>
+/// <summary>The game's scenes. Each scene is registered under its enum name.</summary>
 public enum SceneId : byte
 {
     EntryPoint = 0,

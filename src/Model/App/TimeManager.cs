@@ -9,8 +9,8 @@ using Morvek.Common;
 namespace Kelthorn.App;
 
 /// <summary>
-/// Trusted clock for all features that depend on the date. It gets the current time from a website and then keeps time by itself, so
-/// players can't open gifts early by changing the device's clock. If no websites are configured, it uses the device's clock.
+/// Trusted clock for all features that depend on the date. Gets the current time from a website and then keeps time by itself, so players
+/// can't open gifts early by changing the device's clock. If no websites are configured, it uses the device's clock.
 /// </summary>
 public sealed class TimeManager : SingleBehaviour<TimeManager>, IInitializableSystem
 {
@@ -37,21 +37,19 @@ public sealed class TimeManager : SingleBehaviour<TimeManager>, IInitializableSy
     public static DateTime UtcNow => Exists && I.IsInitialized ? I.utcAtEngineStart.AddSeconds(Time.UnscaledNow) : MachineTime;
 
     /// <summary>
-    /// Returns the start time of a countdown, limited to the current time. Otherwise, the countdown would take too long after the clock has
-    /// been set back.
+    /// Returns a countdown's start time, or the current time if the start is in the future. Without this limit, a countdown would take too
+    /// long after the clock has been set back.
     /// </summary>
     public static DateTime ClampToNow(DateTime start) => start > UtcNow ? UtcNow : start;
 
-    /// <summary>UTC time of the device's clock. Only use it if there is no trusted time.</summary>
+    /// <summary>Current UTC time according to the device's clock. Only use it if there is no trusted time.</summary>
     [SuppressMessage("ApiDesign", "RS0030", Justification = "The only place where the game reads the device's clock")]
     private static DateTime MachineTime => DateTime.UtcNow;
 
     /// <summary>Time since the application started, or zero until the trusted time is known.</summary>
     public static TimeSpan TimeSinceLaunch => Exists && I.IsInitialized ? UtcNow - I.LaunchTime() : TimeSpan.Zero;
 
-    /// <summary>
-    /// Offset that is added to the clock to test features that depend on the date. Positive values move the clock forward.
-    /// </summary>
+    /// <summary>Offset added to the clock to test features that depend on the date. Positive values move the clock forward.</summary>
     internal TimeSpan DebugOffset
     {
         get;
@@ -64,7 +62,7 @@ public sealed class TimeManager : SingleBehaviour<TimeManager>, IInitializableSy
     }
 
     /// <summary>
-    /// Returns the UTC time at which the application started. For testing, the profile can shift it by a number of hours.
+    /// Returns the UTC time at which the application started, plus the profile's <see cref="ProfileData.ExtraTime"/> for testing.
     /// </summary>
     public DateTime LaunchTime() => utcAtEngineStart.AddHours(ProfileManager.Profile.ExtraTime);
 
@@ -133,7 +131,7 @@ public sealed class TimeManager : SingleBehaviour<TimeManager>, IInitializableSy
         CountDay();
     }
 
-    /// <summary>Increases the number of days on which the game was played, unless today has already been counted.</summary>
+    /// <summary>Increments the number of days on which the game was played, unless today has already been counted.</summary>
     private void CountDay()
     {
         if (!AppState.IsGameStarted) return;             // the profile isn't available before that

@@ -1,6 +1,6 @@
 namespace Kelthorn.App;
 
-/// <summary>Actions that are controlled by gamepad sticks and triggers.</summary>
+/// <summary>Actions controlled by gamepad sticks and triggers.</summary>
 public enum AxisAction
 {
     /// <summary>Draws the bow.</summary>

@@ -1,6 +1,6 @@
 namespace Kelthorn.App;
 
-/// <summary>Actions that are controlled by gamepad buttons or keys.</summary>
+/// <summary>Actions controlled by gamepad buttons or keys.</summary>
 public enum KeyAction
 {
     Left = 0,

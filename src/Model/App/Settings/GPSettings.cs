@@ -4,7 +4,7 @@ using Kelthorn.Content;
 
 namespace Kelthorn.App;
 
-/// <summary>Key codes and axis numbers of one type of gamepad.</summary>
+/// <summary>Button and axis mapping for one type of gamepad.</summary>
 public sealed record GPSettings : SettingsRecord
 {
     /// <summary>
@@ -13,7 +13,7 @@ public sealed record GPSettings : SettingsRecord
     [JsonPropertyName("_keyCodes"), Length(16, 16)] public required IReadOnlyList<int> KeyCodes { get; init; }
 
     /// <summary>
-    /// The input axis of each <see cref="GamepadAxis"/>, plus 10 if the axis reports values from 0 to 1 instead of -1 to 1.
+    /// The input axis index of each <see cref="GamepadAxis"/>, plus 10 if the axis reports values from 0 to 1 instead of -1 to 1.
     /// </summary>
     [JsonPropertyName("_axisCodes"), Length(8, 8)] public required IReadOnlyList<int> AxisCodes { get; init; }
 }

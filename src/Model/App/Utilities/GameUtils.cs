@@ -7,7 +7,7 @@ namespace Kelthorn.App;
 /// <summary>Extension methods for collision hits, and date calculations for weekly resets.</summary>
 public static class GameUtils
 {
-    /// <summary>Whether an archer's body was hit.</summary>
+    /// <summary>Whether the hit object is part of an archer's body.</summary>
     public static bool IsHitBox(this Hit hit) => hit.Collider is not null && (hit.IsLayer(GameLayers.HitBox) || hit.IsLayer(GameLayers.ExplHitBox));
 
     /// <summary>Returns the collision layer of the object that was hit.</summary>
@@ -28,7 +28,7 @@ public static class GameUtils
         target.Attach(attached);
     }
 
-    /// <summary>Places an object just behind its target, so the target hides the embedded end.</summary>
+    /// <summary>Places an object just behind the target it is stuck in, so the target hides the embedded end.</summary>
     private static void PlaceBehind(Transform target, Transform attached)
     {
         attached.Position = attached.Position with { Z = target.Position.Z + 0.01f };
@@ -42,8 +42,8 @@ public static class GameUtils
     public static void SetLayerRecursively(SceneObject? root, int layer) => root.Alive()?.SetLayerRecursively(layer);
 
     /// <summary>
-    /// Returns a rectangle at the world position of a UI rectangle's bottom left corner. Its size is that of the UI rectangle, multiplied
-    /// by the given factors.
+    /// Returns a rectangle that starts at the world position of a UI rectangle's bottom left corner. Its size is the UI rectangle's size,
+    /// multiplied by the given factors.
     /// </summary>
     /// <param name="rect">The UI rectangle.</param>
     /// <param name="widthFactor">Factor for the width.</param>
@@ -58,14 +58,14 @@ public static class GameUtils
     /// <summary>Returns the next date that falls on the given day of the week, 1 to 7 days later and at the same time of day.</summary>
     public static DateTime GetNextWeekday(DateTime date, DayOfWeek weekday) => date.AddDays((weekday - date.DayOfWeek + 6) % 7 + 1);
 
-    /// <summary>Returns the start of the next reset day, not counting today.</summary>
+    /// <summary>Returns midnight at the start of the next reset day after today.</summary>
     /// <param name="now">Current local time.</param>
-    /// <param name="weekdays">Days of the week with a reset.</param>
+    /// <param name="weekdays">Days of the week on which resets happen.</param>
     public static DateTime NextResetTime(DateTime now, IReadOnlyList<DayOfWeek> weekdays) => weekdays.Min(weekday => GetNextWeekday(now, weekday)).Date;
 
-    /// <summary>Returns the time until the next weekly reset, taking daylight saving time into account.</summary>
+    /// <summary>Returns the time until the next reset day begins, taking daylight saving time into account.</summary>
     /// <param name="now">Current local time.</param>
-    /// <param name="weekdays">Days of the week with a reset.</param>
+    /// <param name="weekdays">Days of the week on which resets happen.</param>
     public static TimeSpan GetTimeToNextReset(DateTime now, IReadOnlyList<DayOfWeek> weekdays) =>
         TimeSpan.FromMilliseconds(Math.Round((NextResetTime(now, weekdays).ToUniversalTime() - now.ToUniversalTime()).TotalMilliseconds));
 

@@ -14,8 +14,7 @@ public static partial class MathUtils
 
     /// <summary>
     /// Maximum number of time steps that <see cref="TraceTrajectoryWithin"/> checks. Enough for every shot that bots try. Without this
-    /// limit, a
-    /// vertical shot would go on forever, because it never reaches the maximum distance.
+    /// limit, a vertical shot would go on forever, because it never reaches the maximum distance.
     /// </summary>
     private const int MaxTraceWithinSteps = 5000;
 
@@ -31,7 +30,10 @@ public static partial class MathUtils
     public static Vector2 GetTrajectoryOffset(float speed, float time, float angle, float gravity, float wind) =>
         GetTrajectoryOffset(speed, time, MathF.Cos(angle), MathF.Sin(angle), gravity, wind);
 
-    /// <summary>Returns an arrow's position relative to its starting point, in world units.</summary>
+    /// <summary>
+    /// Returns an arrow's position relative to its starting point, in world units. Use this overload to reuse the sine and cosine of the
+    /// launch angle for several positions.
+    /// </summary>
     /// <param name="speed">Launch speed.</param>
     /// <param name="time">Seconds since the launch.</param>
     /// <param name="cos">Cosine of the launch angle.</param>
@@ -55,7 +57,7 @@ public static partial class MathUtils
     }
 
     /// <summary>Returns the wind that acts on an arrow, reduced by the arrow's wind resistance.</summary>
-    /// <param name="wind">Wind of the round. Positive values blow to the right.</param>
+    /// <param name="wind">Wind in the current round. Positive values blow to the right.</param>
     /// <param name="aero">The arrow's aerodynamics.</param>
     /// <param name="towardRight">Whether the arrow is shot to the right.</param>
     /// <param name="scale">Fraction of the wind that acts on an arrow without wind resistance.</param>
@@ -75,7 +77,7 @@ public static partial class MathUtils
     public static bool IsAboveMinPower(float pull) => pull > BattleConstants.MinPower;
 
     /// <summary>
-    /// Returns the first hit on an arrow's path. If nothing is hit within the maximum distance, the collider of the hit is null.
+    /// Returns the first hit along an arrow's path. The hit's collider is null if nothing is hit within the maximum distance.
     /// </summary>
     /// <param name="layerMask">Layers that the arrow can hit.</param>
     /// <param name="draw">Whether to draw the path for debugging.</param>
@@ -101,7 +103,7 @@ public static partial class MathUtils
         return default;
     }
 
-    /// <summary>Returns the first hit on an arrow's path. If nothing is hit, the collider of the hit is null.</summary>
+    /// <summary>Returns the first hit along an arrow's path. The hit's collider is null if nothing is hit.</summary>
     /// <param name="start">Starting point of the path.</param>
     /// <param name="speed">Launch speed.</param>
     /// <param name="angle">Launch angle in radians.</param>
@@ -129,7 +131,7 @@ public static partial class MathUtils
         return Stage.Current.Physics.LineCast(from, to, layerMask, out hit);
     }
 
-    /// <summary>The path of an arrow, divided into equal time steps.</summary>
+    /// <summary>An arrow's path, divided into equal time steps.</summary>
     private readonly struct Path(Vector2 start, float speed, float angle, float gravity, float wind, float timeStep)
     {
         private readonly float cos = MathF.Cos(angle), sin = MathF.Sin(angle);

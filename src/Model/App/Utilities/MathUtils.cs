@@ -20,9 +20,9 @@ public static partial class MathUtils
         return v.Y > 0 ? angle : -angle;
     }
 
-    /// <summary>Returns half the width or height of the part of a plane that a perspective camera sees, multiplied by a factor.</summary>
-    /// <param name="factor">Factor for the result.</param>
-    /// <param name="depth">Z coordinate of the plane.</param>
+    /// <summary>Returns half the width or height that a perspective camera sees at a given depth, multiplied by a factor.</summary>
+    /// <param name="factor">Multiplier for the result.</param>
+    /// <param name="depth">Z coordinate at which to measure the view.</param>
     /// <param name="cameraDepth">Z coordinate of the camera.</param>
     /// <param name="fov">
     /// Field of view of the camera, in degrees. Pass the horizontal one to get the width, or the vertical one to get the height.
@@ -31,7 +31,8 @@ public static partial class MathUtils
         (depth - cameraDepth) * factor * MathF.Tan(fov.ToRadians() / 2);
 
     /// <summary>
-    /// Returns the z coordinate from which a perspective camera shows the given height of the gameplay plane. Always negative.
+    /// Returns the z coordinate at which a perspective camera sees the given height of the gameplay plane. Negative, because the camera is
+    /// in front of the plane.
     /// </summary>
     /// <param name="halfHeight">Half the visible height, in world units.</param>
     /// <param name="fov">Vertical field of view of the camera, in degrees.</param>
@@ -41,7 +42,10 @@ public static partial class MathUtils
 
     public static Vector3 GetBezierPoint3D(Vector3 p0, Vector3 p1, Vector3 p2, float t) => Vector3.Lerp(Vector3.Lerp(p0, p1, t), Vector3.Lerp(p1, p2, t), t);
 
-    /// <summary>Wraps a value into the range from <paramref name="min"/> up to, but not including, <paramref name="max"/>.</summary>
+    /// <summary>
+    /// Maps a counter that starts at 0 to an index from <paramref name="min"/> up to, but not including, <paramref name="max"/>. Starts
+    /// again at <paramref name="min"/> after the last index.
+    /// </summary>
     public static int WrapIndex(uint value, int min, int max) => min + (int)(value % (uint)(max - min));
 
     /// <summary>
@@ -94,8 +98,8 @@ public static partial class MathUtils
     }
 
     /// <summary>
-    /// Returns the first index at which the cumulative weight reaches a value. If rounding keeps the total below the value, returns the
-    /// last index.
+    /// Returns the first index at which the cumulative sum of the weights reaches the given value. If rounding keeps the sum below the
+    /// value, returns the last index.
     /// </summary>
     private static int IndexAt(float cumulativeWeight, IReadOnlyList<float> weights)
     {
