@@ -1,7 +1,7 @@
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// Glasses, blindfolds and similar items. <see cref="NoGlasses"/> means that the archer wears none. Saved as numbers, so existing values
+/// Glasses, blindfolds and other eyewear. <see cref="NoGlasses"/> means that the archer wears none. Saved as numbers, so existing values
 /// must never change.
 /// </summary>
 public enum GlassesType

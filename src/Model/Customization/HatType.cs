@@ -1,8 +1,8 @@
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// Hats, hairstyles and other items worn on the head. <see cref="NoHat"/> means that the archer wears none. Saved as numbers, so existing
-/// values must never change.
+/// Hats, hairstyles and other headwear. <see cref="NoHat"/> means that the archer wears none. Saved as numbers, so existing values must
+/// never change.
 /// </summary>
 public enum HatType
 {

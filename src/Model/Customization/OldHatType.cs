@@ -1,8 +1,7 @@
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// IDs of hats, glasses and beards in the first version of the game, which had a single list for all three. Old profiles still contain
-/// them.
+/// Item IDs from the first version of the game, which had a single list for hats, glasses and beards. Old profiles still contain them.
 /// </summary>
 public enum OldHatType
 {

@@ -40,7 +40,7 @@ public static class OldHats
         Of(HatType.HatWinterChristmas), Of(BeardType.BeardSanta), Of(HatType.HatSanta),
     ];
 
-    /// <summary>Returns the current item for an old hat, or null if the ID is invalid.</summary>
+    /// <summary>Returns the current item for an old hat ID, or null if the ID is invalid.</summary>
     public static SkinObject? Find(OldHatType old) => (int)old >= 0 && (int)old < items.Length ? items[(int)old] : null;
 
     private static SkinObject Of(HatType hat) => new(CustomizeItemType.Hat, (int)hat);

@@ -1,6 +1,6 @@
 namespace Kelthorn.Customization;
 
-/// <summary>Phrases that players can send during a battle. Saved as numbers, so existing values must never change.</summary>
+/// <summary>Preset chat phrases that players can send during a battle. Saved as numbers, so existing values must never change.</summary>
 public enum PhraseType
 {
     None = 0,

@@ -2,9 +2,9 @@ using System.ComponentModel.DataAnnotations;
 
 namespace Kelthorn.Customization;
 
-/// <summary>A flag that comes with the game.</summary>
-/// <param name="Name">Name of the flag, which is also its ID.</param>
-/// <param name="Level">Player level that the flag is meant for.</param>
+/// <summary>A ready-made flag design included with the game.</summary>
+/// <param name="Name">Name of the flag, also used as its ID.</param>
+/// <param name="Level">Player level assigned to the flag, used when flags are filtered by level.</param>
 /// <param name="Moderated">Whether the flag has been checked and is suitable for everybody.</param>
 /// <param name="Stickers">The stickers, from back to front.</param>
 public sealed record SampleFlag(

@@ -7,6 +7,6 @@ public enum BonusEffectType
     Heal = 1,
     CreateHealthHeart = 2,
 
-    /// <summary>Gives both archers the average of their health.</summary>
+    /// <summary>Sets both archers' health to the average of the two.</summary>
     Equality = 3,
 }

@@ -1,4 +1,4 @@
 namespace Kelthorn.Level;
 
-/// <summary>Steps that a moving obstacle repeats for each point of its route: move there, rotate, then wait.</summary>
+/// <summary>Steps that a moving obstacle repeats for each point on its route: move to the point, rotate, then wait.</summary>
 public enum PivotStepType { Transition = 0, Rotation = 1, Delay = 2 }

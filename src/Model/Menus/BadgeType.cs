@@ -1,8 +1,8 @@
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// What a badge stands for, such as a new wardrobe item or an affordable upgrade. Upgrade badges are looked up by name: "Upg_" or
-/// "UpgArrow_", followed by the name of the upgrade or arrow.
+/// Reasons for showing a notification badge, such as a new wardrobe item or an affordable upgrade. Upgrade badges are looked up by name:
+/// "Upg_" or "UpgArrow_", followed by the name of the upgrade or arrow.
 /// </summary>
 public enum BadgeType
 {

@@ -3,26 +3,32 @@ using Kelthorn.Level;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Data that the menus and the battles pass to each other.</summary>
+/// <summary>Data passed between the menus and the battles.</summary>
 public static class BattleHandover
 {
-    /// <summary>What the versus page does the next time it opens.</summary>
+    /// <summary>What the versus page does the next time it opens, such as searching for an opponent.</summary>
     public static VersusEntry EntryState { get; set; }
 
-    /// <summary>First page that the menus show. Set this before loading their scene.</summary>
+    /// <summary>Page that the menus open with. Set this before loading the menu scene.</summary>
     public static MenuEntryMode EntryMode { get; set; }
 
-    /// <summary>Arena number of the next or most recent battle, starting at 1. -1 is a battle with a friend, and -2 is training.</summary>
+    /// <summary>
+    /// Arena number of the next or most recent battle, starting at 1. It is -1 for a battle with a friend and -2 for training.
+    /// </summary>
     public static int ArenaIndex { get; set; }
 
-    /// <summary>Mode of the next or most recent battle, or null if there hasn't been one.</summary>
+    /// <summary>
+    /// Mode of the next or most recent battle. Null if there hasn't been one, or if the tournament page has already reacted to it.
+    /// </summary>
     public static GameMode? PendingGameMode { get; set; }
 
-    /// <summary>Whether the last online battle with a friend was called off before it began. The menus then show a message.</summary>
+    /// <summary>
+    /// Whether the most recent online battle with a friend was called off before it began. If so, the menus show a message.
+    /// </summary>
     public static bool WasFriendDuelCancelled { get; set; }
 
     /// <summary>
-    /// Whether the game was closed in the middle of the last duel, which therefore counts as lost. The menus then show a message.
+    /// Whether the game was closed during the most recent duel, which therefore counts as lost. If so, the menus show a message.
     /// </summary>
     public static bool WasDuelLeft { get; set; }
 

@@ -1,6 +1,6 @@
 namespace Kelthorn.Menus;
 
-/// <summary>First page that the menus show.</summary>
+/// <summary>Page that the menus open with.</summary>
 public enum MenuEntryMode
 {
     Menu = 0,

@@ -5,12 +5,12 @@ public enum VersusEntry
 {
     Searching = 0,
 
-    /// <summary>Does nothing. Used for battles that start without this page.</summary>
+    /// <summary>The versus page does nothing. Used for battles that start without opening it.</summary>
     Entering = 1,
     Win = 2,
     Lose = 3,
 
-    /// <summary>Lost because the player left the battle or was disconnected.</summary>
+    /// <summary>Defeat because the player left the battle or was disconnected.</summary>
     TechLose = 4,
     SearchingFriend = 5,
 }

@@ -4,25 +4,25 @@ using Kelthorn.Services;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Limits how many adverts the player can see after battles in one period. Part of the profile.</summary>
+/// <summary>Part of the profile that limits how many adverts the player can see after battles.</summary>
 public sealed class VersusScreenExtraRewardsProfile
 {
     private static VersusScreenAdSettings Settings => SettingsProvider.GetVersusScreenAdSettings();
 
     private bool IsInterstitialPeriodOver => TimeManager.UtcNow > InterstitialLastPeriodResetTime.AddHours(Settings.InterstitialRechargePeriod);
 
-    /// <summary>Number of adverts that the player can still watch for extra coins in this period.</summary>
+    /// <summary>Number of adverts that the player can still watch for extra coins in the current period.</summary>
     public int availableViews { get; set; }
 
-    /// <summary>When the current period for adverts with extra coins began.</summary>
+    /// <summary>When the current period for extra-coin adverts began, in UTC.</summary>
     public DateTime lastPeriodResetTime { get; set; }
 
     /// <summary>
-    /// Number of interstitial adverts that can still be shown in this period. These appear without being requested by the player.
+    /// Number of interstitial adverts that can still be shown in the current period. These appear without being requested by the player.
     /// </summary>
     public int InterstitialAvailableViews { get; set; }
 
-    /// <summary>When the current period for interstitial adverts began. Each period begins with its first advert.</summary>
+    /// <summary>When the current period for interstitial adverts began, in UTC. Each period begins with its first advert.</summary>
     public DateTime InterstitialLastPeriodResetTime { get; set; }
 
     public DateTime InterstitialLastShowTime { get; set; }
@@ -33,7 +33,9 @@ public sealed class VersusScreenExtraRewardsProfile
         InterstitialAvailableViews = 0;
     }
 
-    /// <summary>Returns whether the player can watch another advert for extra coins. Starts a new period if the last one is over.</summary>
+    /// <summary>
+    /// Returns whether the player can watch another advert for extra coins. Starts a new period if the previous one is over.
+    /// </summary>
     public bool IsExtraRewardAvailable()
     {
         lastPeriodResetTime = TimeManager.ClampToNow(lastPeriodResetTime);

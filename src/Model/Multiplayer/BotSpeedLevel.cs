@@ -1,6 +1,6 @@
 namespace Kelthorn.Multiplayer;
 
-/// <summary>How quickly a bot acts. The names appear in the paths of settings files.</summary>
+/// <summary>How quickly a bot acts. The names are part of settings file paths, so they must match the files.</summary>
 public enum BotSpeedLevel
 {
     Tutor = 0,

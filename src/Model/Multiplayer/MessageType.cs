@@ -6,16 +6,16 @@ namespace Kelthorn.Multiplayer;
 /// </summary>
 public enum MessageType : byte
 {
-    /// <summary>Handled once and in order. Sent again if it gets lost.</summary>
+    /// <summary>Handled exactly once and in order. Resent if it gets lost.</summary>
     Reliable = 0,
 
-    /// <summary>Handled as soon as it arrives. Not sent again if it gets lost.</summary>
+    /// <summary>Handled as soon as it arrives. Not resent if it gets lost.</summary>
     NonReliable = 1,
     Answer = 2,
     Multi = 3,
     Split = 4,
     SplitEnd = 5,
 
-    /// <summary>Asks the other game to send all messages again, starting with <see cref="Message.Num"/>.</summary>
+    /// <summary>Asks the other client to resend all messages, starting with <see cref="Message.Num"/>.</summary>
     ResendPls = 6,
 }

@@ -1,7 +1,7 @@
 namespace Kelthorn.Profile;
 
 /// <summary>
-/// The parts of an opponent's profile that a player can complain about. The values are indices into <see cref="ProfileData.Complaints"/>.
+/// Parts of an opponent's profile that a player can complain about. The values are indices into <see cref="ProfileData.Complaints"/>.
 /// </summary>
 public enum ComplaintType
 {

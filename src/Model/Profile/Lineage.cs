@@ -25,7 +25,9 @@ public sealed class Lineage
     /// <summary>Periods of play during which the player earned, spent or chose something, oldest first.</summary>
     public List<Sitting> Sittings { get; set; } = [];
 
-    /// <summary>Start time of the last sitting, which identifies it. <see cref="DateTime.MinValue"/> if there is none.</summary>
+    /// <summary>
+    /// Start time of the most recent sitting (period of play), which identifies it. <see cref="DateTime.MinValue"/> if there is none.
+    /// </summary>
     public DateTime Last => Sittings is [.., var last] ? last.Began : DateTime.MinValue;
 
     /// <summary>Records in the history that the player has earned, spent or chosen something.</summary>
@@ -54,14 +56,14 @@ public sealed class Lineage
         other.Sittings is [.., var last] && Sittings.Exists(sitting => sitting.Began == last.Began && sitting.Gains >= last.Gains);
 
     /// <summary>
-    /// Creates the history of a profile from an older version of the game. Each time that the profile or its cloud copy was saved counts as
-    /// a sitting.
+    /// Creates the history of a profile from an older version of the game. Each time the profile or its cloud copy was saved counts as a
+    /// sitting.
     /// </summary>
     internal void InitializeFromSaves(IEnumerable<DateTime> saveTimes) =>
         Sittings = [.. saveTimes.Where(static time => !time.IsMinValue()).Distinct().Select(static time => new Sitting(time, 0))];
 }
 
 /// <summary>A period of play on one machine. It ends when the game is closed or switches to another profile.</summary>
-/// <param name="Began">Time of the first gain, in UTC. Identifies the sitting.</param>
+/// <param name="Began">When the player first earned, spent or chose something, in UTC. Identifies the sitting.</param>
 /// <param name="Gains">Number of times that the player earned, spent or chose something.</param>
 public readonly record struct Sitting(DateTime Began, int Gains);

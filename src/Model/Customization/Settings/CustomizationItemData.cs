@@ -16,14 +16,14 @@ public abstract record CustomizationItemData
 
     [SpriteName] public required string Sprite { get; init; }
 
-    /// <summary>Key of the text that explains how to get the item. Empty if the shop sells it.</summary>
+    /// <summary>Text key of the hint that explains how to get the item. Empty if the shop sells it.</summary>
     [TextKey] public required string LockedCode { get; init; }
 
     [JsonIgnore] public abstract CustomizeItemType CustomizationItemType { get; }
 
     [JsonIgnore] public abstract string Name { get; }
 
-    /// <summary>ID of the item within its kind, or the amount of dust.</summary>
+    /// <summary>Numeric item ID, unique among items of the same kind. For dust, this is the amount.</summary>
     [JsonIgnore] public abstract int BaseType { get; }
 
     /// <summary>Saved state of the item, or null for dust.</summary>

@@ -24,7 +24,7 @@ public abstract record CustomizationItemSettings<TData, TType> : CustomizationIt
 
     protected abstract IReadOnlyList<TData> All { get; }
 
-    /// <summary>Name for this kind of item in log messages.</summary>
+    /// <summary>Name used for this kind of item in log messages.</summary>
     protected virtual string ItemName => typeof(TData).Name;
 
     /// <summary>ID of the first real item. Lower IDs are placeholders, such as <see cref="HatType.NoHat"/>.</summary>
@@ -47,7 +47,7 @@ public abstract record CustomizationItemSettings<TData, TType> : CustomizationIt
 
     public override TData GetItem(int id) => Find((TType)Enum.ToObject(typeof(TType), id));
 
-    /// <summary>Returns the index of the group that contains an item, or -1 if no group does.</summary>
+    /// <summary>Returns the index of the <see cref="SubsectionsList"/> entry that contains an item, or -1 if there is none.</summary>
     public int GetSubsectionIndex(TType type) => SubsectionsList.ToList().FindIndex(section => section.ListSubsectionElements.Contains(type));
 
     /// <summary>Returns an item. If it doesn't exist, logs an error and returns the first item.</summary>

@@ -14,7 +14,7 @@ public sealed record DealDamageToEnemyParams([property: Range(0.0, 1.0)] float D
 public sealed record HealParams([property: Range(0.0, 1.0)] float HealFactor, int Duration);
 
 /// <summary>
-/// Parameters of the bonus that takes health from both archers and puts it into a heart. An archer who hits the heart gets all of it.
+/// Parameters of the bonus that takes health from both archers and puts it into a heart. The first archer to hit the heart gets all of it.
 /// </summary>
 /// <param name="Factor">Health that each archer gives, as a fraction of their maximum health.</param>
 /// <param name="Duration">Minimum and maximum number of turns that each archer has to hit the heart.</param>

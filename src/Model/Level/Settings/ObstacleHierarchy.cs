@@ -18,16 +18,16 @@ public sealed record ObstacleHierarchy : SettingsRecord, IValidatable
     /// <summary>World and layout for each of a player's first battles, in order.</summary>
     [JsonPropertyName("_TutorialWorldData")] public required IReadOnlyList<TutorWorldData> TutorialWorldData { get; init; }
 
-    /// <summary>Picks a random layout and returns its index.</summary>
+    /// <summary>Picks a random obstacle layout for the given world, distance and strength range, and returns its index.</summary>
     public int GetRandomObstacleIndex(World world, float distance, int strengthRange) =>
         Rnd.Random(0, GetLayouts(world, (int)(distance - MinDistance), strengthRange).Count);
 
-    /// <summary>Returns the template path of an obstacle layout.</summary>
+    /// <summary>Returns the template path of the obstacle layout with the given index.</summary>
     public string GetObstacleLayout(World world, int distance, int obstacle, int strengthRange) =>
         GetLayouts(world, distance - MinDistance, strengthRange)[obstacle];
 
     /// <summary>
-    /// Returns the template path of a round's obstacle layout. Check data from the opponent with <see cref="HasLayout"/> first.
+    /// Returns the template path of a round's obstacle layout. For data from the opponent's client, check <see cref="HasLayout"/> first.
     /// </summary>
     public string GetObstacleLayout(NetRoundData data) => GetObstacleLayout(data.World, (int)data.Distance, data.Obstacle, data.StrengthRange);
 

@@ -4,7 +4,7 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Menus;
 
-/// <summary>The gift that players receive after an update.</summary>
+/// <summary>Settings for the gift that players receive after updating the game.</summary>
 public sealed record NewVersionRewardSettings : SettingsRecord
 {
     /// <summary>Whether there is a gift for the current version.</summary>

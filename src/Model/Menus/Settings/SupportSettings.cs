@@ -3,13 +3,13 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Email address and web pages for players. The game hides the buttons for those that are empty.</summary>
+/// <summary>Support email address and web page URLs. The game hides the button for any that is empty.</summary>
 public sealed record SupportSettings : SettingsRecord, IValidatable
 {
     /// <summary>Email address for feedback and error reports, or an empty string if there is none.</summary>
     [JsonPropertyName("_mail")] public required string Mail { get; init; }
 
-    /// <summary>Web page where players can rate the game. If this is empty, the game never asks for a rating.</summary>
+    /// <summary>URL of the page where players can rate the game. If this is empty, the game never asks for a rating.</summary>
     [JsonPropertyName("_ratingPage")] public required string RatingPage { get; init; }
 
     [JsonPropertyName("_termsPage")] public required string TermsPage { get; init; }

@@ -3,17 +3,17 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Defines which counters the top bar shows on each page, such as coins and gems.</summary>
+/// <summary>Defines which resource counters the top bar shows on each page, such as coins and gems.</summary>
 public sealed record TopMainScreenSettings : SettingsRecord
 {
-    /// <summary>Counters for individual pages. If several of these pages are open, the first entry applies.</summary>
+    /// <summary>Resource counters for individual pages. If several of these pages are open, the first entry applies.</summary>
     [JsonPropertyName("_configs")] public required IReadOnlyList<PanelResourceConfig> Configs { get; init; }
 
-    /// <summary>Counters for all other pages.</summary>
+    /// <summary>Resource counters for all other pages.</summary>
     [JsonPropertyName("_defaultConfigs")] public required PanelResourceConfig DefaultConfig { get; init; }
 }
 
-/// <summary>The counters that the top bar shows on a page.</summary>
+/// <summary>The resource counters that the top bar shows on a page.</summary>
 public sealed record PanelResourceConfig
 {
     [JsonPropertyName("_nameScreen")] public required string NameScreen { get; init; }

@@ -17,15 +17,15 @@ public sealed record VersusScreenAdSettings : SettingsRecord
     /// </summary>
     public required TutorialStepId ShowButtonAfterTutorStepVersion2 { get; init; }
 
-    /// <summary>Maximum number of adverts that a player can watch for extra coins in one period.</summary>
+    /// <summary>Maximum number of adverts that a player can watch for extra coins per <see cref="RewardAdRechargePeriod"/>.</summary>
     [Range(0, 1000)] public required int MaxRewardAdViewsPerPeriod { get; init; }
 
-    /// <summary>Length of the period in which the number of adverts for extra coins is limited, in hours.</summary>
+    /// <summary>Time after which a player can watch the full number of adverts for extra coins again, in hours.</summary>
     [Range(1, 10000)] public required int RewardAdRechargePeriod { get; init; }
 
     /// <summary>Minimum time between two interstitial adverts, in seconds. These appear without being requested by the player.</summary>
     [Range(0, 100000)] public required int InterstitialCooldown { get; init; }
 
-    /// <summary>Length of the period in which the number of interstitial adverts is limited, in hours.</summary>
+    /// <summary>Time after which the full number of interstitial adverts can be shown again, in hours.</summary>
     [Range(1, 10000)] public required int InterstitialRechargePeriod { get; init; }
 }

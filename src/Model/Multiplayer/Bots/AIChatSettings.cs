@@ -6,7 +6,9 @@ namespace Kelthorn.Multiplayer;
 /// <summary>How often bots write chat messages.</summary>
 public sealed record AIChatSettings : SettingsRecord
 {
-    /// <summary>Number of chat behaviours, from silent to talkative. Each has its own chance of writing a message.</summary>
+    /// <summary>
+    /// Number of chat behaviours, from silent to talkative. Each bot gets a random one, which determines how often it writes.
+    /// </summary>
     [Range(1, 100)] public required int BehavioursAmount { get; init; }
 
     /// <summary>Minimum time between two messages from a bot, in seconds.</summary>

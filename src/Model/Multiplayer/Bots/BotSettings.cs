@@ -13,39 +13,43 @@ public sealed record BotSettings : SettingsRecord
     /// <summary>Interval at which a waiting bot checks the path of its shot, in seconds.</summary>
     public required float TimeStep { get; init; }
 
-    /// <summary>Horizontal distance up to which a bot checks its shot for stationary obstacles, in world units.</summary>
+    /// <summary>How far ahead a bot checks its shot for stationary obstacles, as a horizontal distance in world units.</summary>
     public required float DistanceStatic { get; init; }
 
-    /// <summary>Horizontal distance up to which a bot waits for moving obstacles and animals to clear its shot, in world units.</summary>
+    /// <summary>How far ahead a bot checks its shot for moving obstacles and animals, as a horizontal distance in world units.</summary>
     public required float DistanceDynamic { get; init; }
 
-    /// <summary>Fraction of the aiming range that bots don't use for arc shots, starting at the steepest aim.</summary>
+    /// <summary>Steepest part of the aiming range that bots don't use for arc shots, as a fraction of the full range.</summary>
     [Range(0.0, 1.0)] public required float ArcLimit { get; init; }
 
     /// <summary>
-    /// Number of rows by which a bot moves in its <see cref="DispersionSettings"/> after being hit by an ice arrow. Negative values make
-    /// the bot less accurate.
+    /// Change to a bot's row in its <see cref="DispersionSettings"/> after an ice arrow has hit it. Negative values make the bot less
+    /// accurate.
     /// </summary>
     public required int ChangeIndexDispertionArrowICE { get; init; }
 
     /// <summary>
-    /// Number of rows by which a bot moves in its <see cref="DispersionSettings"/> after being hit by a lightning arrow. Negative values
-    /// make the bot less accurate.
+    /// Change to a bot's row in its <see cref="DispersionSettings"/> after a lightning arrow has hit it. Negative values make the bot less
+    /// accurate.
     /// </summary>
     public required int ChangeIndexDispertionArrowTESLA { get; init; }
 
-    /// <summary>Chance that a bot aims too low instead of too high.</summary>
+    /// <summary>Chance that a bot's aiming error is downwards instead of upwards.</summary>
     [Range(0.0, 1.0)] public required float ChanceInverseDispertion { get; init; }
 
     /// <summary>
-    /// Fraction of the remaining distance by which a frozen bot corrects its aim every frame. Lower values make the bot tremble more.
+    /// Fraction of the remaining aim difference that a frozen bot corrects every frame. Lower values make the bot tremble more.
     /// </summary>
     [Range(0.0, 1.0)] public required float SensAnimCurveFreez { get; init; }
 
-    /// <summary>Lowest aim from which a bot can start to turn towards its target. 0 is straight down, 1 is straight up.</summary>
+    /// <summary>
+    /// Lowest aim to which a bot first raises its bow, before turning towards its target. 0 is straight down, 1 is straight up.
+    /// </summary>
     [Range(0.0, 1.0)] public required float MinStartAim { get; init; }
 
-    /// <summary>Highest aim from which a bot can start to turn towards its target. 0 is straight down, 1 is straight up.</summary>
+    /// <summary>
+    /// Highest aim to which a bot first raises its bow, before turning towards its target. 0 is straight down, 1 is straight up.
+    /// </summary>
     [Range(0.0, 1.0)] public required float MaxStartAim { get; init; }
 
     /// <summary>Lowest aim at which a bot shoots. 0 is straight down, 1 is straight up.</summary>
@@ -59,10 +63,15 @@ public sealed record BotSettings : SettingsRecord
     /// </summary>
     public required IReadOnlyList<int> AvailableWindsLeft { get; init; }
 
-    /// <summary>Wind strengths at which a bot on the left never uses <see cref="UpwindArrows"/> if it can shoot directly.</summary>
+    /// <summary>
+    /// Wind strengths at which a bot on the left never uses <see cref="UpwindArrows"/> while the direct line to its opponent is clear.
+    /// </summary>
     public required IReadOnlyList<int> DirectExclWindsLeft { get; init; }
 
-    /// <summary>Wind strengths at which a bot on the left never uses <see cref="UpwindArrows"/> if it has to shoot in an arc.</summary>
+    /// <summary>
+    /// Wind strengths at which a bot on the left never uses <see cref="UpwindArrows"/> while an obstacle blocks the direct line to its
+    /// opponent.
+    /// </summary>
     public required IReadOnlyList<int> ArcExclWindsLeft { get; init; }
 
     /// <summary>
@@ -70,10 +79,15 @@ public sealed record BotSettings : SettingsRecord
     /// </summary>
     public required IReadOnlyList<int> AvailableWindsRight { get; init; }
 
-    /// <summary>Wind strengths at which a bot on the right never uses <see cref="UpwindArrows"/> if it can shoot directly.</summary>
+    /// <summary>
+    /// Wind strengths at which a bot on the right never uses <see cref="UpwindArrows"/> while the direct line to its opponent is clear.
+    /// </summary>
     public required IReadOnlyList<int> DirectExclWindsRight { get; init; }
 
-    /// <summary>Wind strengths at which a bot on the right never uses <see cref="UpwindArrows"/> if it has to shoot in an arc.</summary>
+    /// <summary>
+    /// Wind strengths at which a bot on the right never uses <see cref="UpwindArrows"/> while an obstacle blocks the direct line to its
+    /// opponent.
+    /// </summary>
     public required IReadOnlyList<int> ArcExclWindsRight { get; init; }
 
     /// <summary>
@@ -87,9 +101,14 @@ public sealed record BotSettings : SettingsRecord
     /// <summary>Returns the wind strengths at which a bot prefers <see cref="UpwindArrows"/>.</summary>
     public HashSet<int> GetAvailableWinds(bool rightSide) => [.. rightSide ? AvailableWindsRight : AvailableWindsLeft];
 
-    /// <summary>Returns the wind strengths at which a bot never uses <see cref="UpwindArrows"/> if it can shoot directly.</summary>
+    /// <summary>
+    /// Returns the wind strengths at which a bot never uses <see cref="UpwindArrows"/> while the direct line to its opponent is clear.
+    /// </summary>
     public HashSet<int> GetDirectExcludedWinds(bool rightSide) => [.. rightSide ? DirectExclWindsRight : DirectExclWindsLeft];
 
-    /// <summary>Returns the wind strengths at which a bot never uses <see cref="UpwindArrows"/> if it has to shoot in an arc.</summary>
+    /// <summary>
+    /// Returns the wind strengths at which a bot never uses <see cref="UpwindArrows"/> while an obstacle blocks the direct line to its
+    /// opponent.
+    /// </summary>
     public HashSet<int> GetArcExcludedWinds(bool rightSide) => [.. rightSide ? ArcExclWindsRight : ArcExclWindsLeft];
 }

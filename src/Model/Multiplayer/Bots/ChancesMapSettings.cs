@@ -3,7 +3,9 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>How bots react in the chat. Each entry is named after a battle event or the mood of an opponent's message.</summary>
+/// <summary>
+/// Chat reactions of bots. Each entry is named after the battle event, or the mood of the opponent's message, that triggers it.
+/// </summary>
 public sealed record ChancesMapSettings : SettingsRecord
 {
     [JsonPropertyName("_map")] public required IReadOnlyList<ChancesMapItem> Map { get; init; }

@@ -4,17 +4,17 @@ using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Moods that a bot can express in a chat reaction, each with its chance.</summary>
+/// <summary>Moods that a bot can express in a chat reaction, with the chance of each.</summary>
 public sealed record ChatMessageChances
 {
     [JsonPropertyName("_phrases")] public required IReadOnlyList<ChanceMessage> Phrases { get; init; }
     [JsonPropertyName("_emojies")] public required IReadOnlyList<ChanceMessage> Emojies { get; init; }
 
-    /// <summary>Picks a random mood for an emoji. Returns null if the bot has no suitable emoji.</summary>
+    /// <summary>Picks the mood of an emoji reaction at random. Returns null if the bot has no suitable emoji.</summary>
     /// <param name="available">Moods for which the bot has an emoji.</param>
     public string? GetEmotionEmoji(IEnumerable<string> available) => Pick(Emojies, available);
 
-    /// <summary>Picks a random mood for a phrase. Returns null if the bot has no suitable phrase.</summary>
+    /// <summary>Picks the mood of a phrase reaction at random. Returns null if the bot has no suitable phrase.</summary>
     /// <param name="available">Moods for which the bot has a phrase.</param>
     public string? GetEmotionPhrase(IEnumerable<string> available) => Pick(Phrases, available);
 

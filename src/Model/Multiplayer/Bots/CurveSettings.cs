@@ -5,9 +5,7 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>
-/// Curves that make a bot's hand unsteady while it aims. Each shot uses one curve, which slightly changes the aim and the draw every frame.
-/// </summary>
+/// <summary>Curves for a bot's aim wobble. Each shot uses one curve, which slightly changes the bot's aim and pull every frame.</summary>
 public sealed record CurveSettings : SettingsRecord
 {
     [MinLength(1)] public required IReadOnlyList<Curve> Curves { get; init; }

@@ -6,7 +6,8 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Ranges that determine how accurately a bot shoots. The bot normally starts at the first row and moves to the next one after each miss.
+/// Table of ranges that determine how accurately a bot shoots, such as ranges for its aiming error. The bot normally starts at the first
+/// row and moves to the next one after each miss.
 /// </summary>
 public sealed record DispersionSettings : SettingsRecord, IValidatable
 {

@@ -8,11 +8,12 @@ namespace Kelthorn.Multiplayer;
 
 public sealed record ChatSettings : SettingsRecord, IValidatable
 {
-    /// <summary>Number of messages within <see cref="SpamTimeDuration"/> after which the sender is blocked for a while.</summary>
+    /// <summary>Number of messages that a player can send within <see cref="SpamTimeDuration"/> before being blocked for a while.</summary>
     [JsonPropertyName("_maxSpamMessages"), Range(1, 100)] public required int MaxSpamMessages { get; init; }
 
     /// <summary>
-    /// Period in which messages are counted, in seconds. Senders who write too many are blocked for the same length of time.
+    /// Period in which a player's messages are counted for the spam limit, in seconds. Players who reach the limit are blocked for the same
+    /// length of time.
     /// </summary>
     [JsonPropertyName("_spamTimeDuration"), Range(0.0, 600.0)] public required float SpamTimeDuration { get; init; }
 
@@ -43,19 +44,23 @@ public sealed record ChatSettings : SettingsRecord, IValidatable
         return Moods.FirstOrDefault(mood => mood.Emotion == emotion);
     }
 
-    /// <summary>Returns all moods that the given items can express.</summary>
+    /// <summary>Returns all moods that the given emoji can express.</summary>
     public IReadOnlyList<string> GetEmotionsOfEmoji(IEnumerable<EmojiType> items) =>
         [.. EmojiGroups.Where(group => group.EmojiTypes.Intersect(items).Any()).Select(static group => group.Emotion)];
 
-    /// <inheritdoc cref="GetEmotionsOfEmoji"/>
+    /// <summary>Returns all moods that the given phrases can express.</summary>
     public IReadOnlyList<string> GetEmotionsOfPhrases(IEnumerable<PhraseType> items) =>
         [.. PhraseGroup.Where(group => group.PhraseTypes.Intersect(items).Any()).Select(static group => group.Emotion)];
 
-    /// <summary>Returns a random item that expresses a mood, or None if no item does.</summary>
+    /// <summary>Returns a random emoji that expresses the given mood, or None if there is none.</summary>
+    /// <param name="emotion">The mood.</param>
+    /// <param name="items">The emoji to choose from.</param>
     public EmojiType GetRandomEmoji(string emotion, IEnumerable<EmojiType> items) =>
         EmojiGroups.Where(group => group.Emotion == emotion).SelectMany(static group => group.EmojiTypes).Intersect(items).ToList().GetRandomElement();
 
-    /// <inheritdoc cref="GetRandomEmoji"/>
+    /// <summary>Returns a random phrase that expresses the given mood, or None if there is none.</summary>
+    /// <param name="emotion">The mood.</param>
+    /// <param name="items">The phrases to choose from.</param>
     public PhraseType GetRandomPhrase(string emotion, IEnumerable<PhraseType> items) =>
         PhraseGroup.Where(group => group.Emotion == emotion).SelectMany(static group => group.PhraseTypes).Intersect(items).ToList().GetRandomElement();
 
@@ -79,10 +84,10 @@ public sealed record EmojiGroup(
 public sealed record PhraseGroup(
     [property: JsonPropertyName("emotion")] string Emotion, [property: JsonPropertyName("phraseTypes")] IReadOnlyList<PhraseType> PhraseTypes);
 
-/// <summary>The sticker and the sound that go with messages of a certain mood.</summary>
+/// <summary>The sticker and the sound that accompany chat messages with a given mood.</summary>
 /// <param name="Emotion">The mood. Must be one of <see cref="ChatSettings.EmotionType"/>.</param>
-/// <param name="Sticker">Shown on phrases, for players who can't read them.</param>
-/// <param name="Sound">Played with each emoji and phrase.</param>
+/// <param name="Sticker">Sticker shown with each phrase, for players who can't read it.</param>
+/// <param name="Sound">Sound played with each emoji and phrase.</param>
 public sealed record MoodLook(
     [property: JsonPropertyName("emotion")] string Emotion, [property: JsonPropertyName("sticker")] StickerType Sticker,
     [property: JsonPropertyName("sound"), SoundName] string Sound);

@@ -8,10 +8,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>
-/// Determines how bots look and which emoji and phrases they have. Each row contains weights for random choices, and applies up to a
-/// certain player level.
-/// </summary>
+/// <summary>Weights for choosing a bot's look, bow, emoji and phrases at random. Each row applies up to a maximum player level.</summary>
 public sealed record BotGeneratorSettings : SettingsRecord, IBotLogger
 {
     [MinLength(1)] public required IReadOnlyList<HatRate> HatRates { get; init; }
@@ -19,8 +16,8 @@ public sealed record BotGeneratorSettings : SettingsRecord, IBotLogger
     [JsonPropertyName("_EmojiRates"), MinLength(1)] public required IReadOnlyList<ChatElementRate> EmojiRates { get; init; }
     [JsonPropertyName("_PhraseRates"), MinLength(1)] public required IReadOnlyList<ChatElementRate> PhraseRates { get; init; }
 
-    /// <summary>Creates the look of a bot, with up to three random items: a hat, glasses and a beard.</summary>
-    /// <param name="level">Level of the player who will meet the bot.</param>
+    /// <summary>Creates a random look for a bot, with up to three items: a hat, glasses and a beard.</summary>
+    /// <param name="level">Level of the player who will face the bot.</param>
     public FullCustomization GenerateCustomization(int level)
     {
         var look = new FullCustomization { emoji = FullCustomization.DefaultEmoji(), phrases = FullCustomization.DefatultPhrases() };
@@ -86,7 +83,9 @@ public sealed record BotGeneratorSettings : SettingsRecord, IBotLogger
         if (hat.HideGlasses) look.glasses = GlassesType.NoGlasses;
     }
 
-    /// <summary>Adds random emoji or phrases to the default ones. They fill the empty slots first and then replace others.</summary>
+    /// <summary>
+    /// Adds random emoji or phrases to a bot's default ones. They fill the empty slots first and then replace existing items.
+    /// </summary>
     private List<T> AddExtras<T>(string name, List<T> slots, IEnumerable<T> defaultItems, ILookup<RarityType, T> itemsByRarity, ChatElementRate rate) where T : struct, Enum
     {
         HashSet<T> excludedItems = [.. defaultItems];

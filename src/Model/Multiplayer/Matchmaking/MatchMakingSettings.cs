@@ -12,36 +12,37 @@ public sealed record MatchMakingSettings : SettingsRecord
     /// <summary>Maximum number of rating points that a player can gain or lose in a battle.</summary>
     public const int ELO_STEP = 50;
 
-    /// <summary>Rating difference that doubles a player's expected odds of winning. Only whole multiples of it count.</summary>
+    /// <summary>
+    /// Rating difference that doubles a player's expected odds of winning. Differences are rounded towards 0 to a multiple of this.
+    /// </summary>
     private const int EloScale = 120;
 
-    /// <summary>Ratings during the first battles, indexed by the number of wins.</summary>
+    /// <summary>Player ratings during the first battles, indexed by the number of wins.</summary>
     [JsonPropertyName("_startEloPoints"), MinLength(1)] public required IReadOnlyList<int> StartEloPoints { get; init; }
 
-    /// <summary>How long to search for an opponent before a bot is used instead, in seconds. X is the minimum, Y the maximum.</summary>
+    /// <summary>How long to search for an opponent before falling back to a bot, in seconds. X is the minimum, Y the maximum.</summary>
     [JsonPropertyName("_searchPlayerTimout")] public required Pos2D SearchPlayerTimout { get; init; }
 
     /// <summary>
-    /// How long the search seems to take if the opponent is always a bot, in seconds. Also the timeout for signing in. X is the minimum, Y
-    /// the maximum.
+    /// Duration of the simulated search when the opponent is certain to be a bot, in seconds. Also the timeout for signing in. X is the
+    /// minimum, Y the maximum.
     /// </summary>
     [JsonPropertyName("_firstBattlesTimeout")] public required Pos2D FirstBattlesTimeout { get; init; }
 
     /// <summary>Number of initial battles in which a player's rating depends only on the number of wins.</summary>
     [JsonPropertyName("_eloFreeBattles"), Range(0, 1000)] public required int ELOfreeBattles { get; init; }
 
-    /// <summary>Levels of the bots in the first battles, indexed by the number of wins.</summary>
+    /// <summary>Bot levels during a player's first battles, indexed by the number of wins.</summary>
     [JsonPropertyName("_firstBattlesBotLevels"), MinLength(1)] public required IReadOnlyList<int> FirstBattlesBotLevels { get; init; }
 
     /// <summary>Rating brackets in ascending order.</summary>
     [JsonPropertyName("_rangesElo"), MinLength(1)] public required IReadOnlyList<ELOData> RangesElo { get; init; }
 
-    /// <summary>Strength of the opponents in each arena, starting with the first arena.</summary>
+    /// <summary>Allowed opponent strength in each arena, starting with the first arena.</summary>
     [JsonPropertyName("_strengthData"), MinLength(1)] public required IReadOnlyList<StrengthData> StrengthData { get; init; }
 
     /// <summary>
-    /// Returns how many rating points the winner gains and the loser loses. An expected result changes the ratings less than a surprising
-    /// one.
+    /// Returns how many rating points the winner gains and the loser loses. Expected results change the ratings less than surprising ones.
     /// </summary>
     public static int GetEloChange(int winnerElo, int loserElo) => (int)MathF.Round(ELO_STEP / (MathF.Pow(2, (winnerElo - loserElo) / EloScale) + 1));
 
@@ -58,7 +59,8 @@ public sealed record MatchMakingSettings : SettingsRecord
     public int GetEloLevel(int elo) => RangesElo.TakeWhile(bracket => bracket.ELO < elo).Count();
 
     /// <summary>
-    /// Returns the levels of the bots that a player can meet. They depend on the number of wins at first, and later on the rating.
+    /// Returns the levels of the bots that a player can meet. They depend on the number of wins during the first battles, and on the rating
+    /// after that.
     /// </summary>
     public IReadOnlyList<int> GetBotLevels(ProfileData player)
     {
@@ -71,8 +73,11 @@ public sealed record MatchMakingSettings : SettingsRecord
     public int GetRandomBotLevel(ProfileData player) => GetBotLevels(player).GetRandomElement();
 
     /// <summary>
-    /// Returns how strong the opponents in an arena can be. If the player is too strong for the arena, the range of a higher one applies.
+    /// Returns the allowed opponent strength for a player in the given arena. If the player is too strong for the arena, the range of a
+    /// higher one applies.
     /// </summary>
+    /// <param name="strength">Strength of the player.</param>
+    /// <param name="arenaLevel">Arena number, starting at 1.</param>
     public StrengthData GetStrengthData(int strength, int arenaLevel)
     {
         int arenaIndex = Math.Clamp(arenaLevel - 1, 0, StrengthData.Count - 1);
@@ -81,7 +86,9 @@ public sealed record MatchMakingSettings : SettingsRecord
         return next with { StrengthRange = next.AdditionalRange };
     }
 
-    /// <inheritdoc cref="GetStrengthData"/>
+    /// <summary>Returns the minimum and maximum strength of a player's opponents in the given arena.</summary>
+    /// <param name="strength">Strength of the player.</param>
+    /// <param name="arenaLevel">Arena number, starting at 1.</param>
     public (int Min, int Max) GetStrengthRange(int strength, int arenaLevel) => GetStrengthData(strength, arenaLevel).StrRange;
 
     /// <summary>Returns the index of the arena that suits a player's strength. 0 is the first arena.</summary>
@@ -94,7 +101,7 @@ public sealed record MatchMakingSettings : SettingsRecord
     /// <param name="player">The first player.</param>
     /// <param name="opponent">The second player.</param>
     /// <param name="firstWon">Whether the first player wins.</param>
-    /// <param name="arenaLevel">Number of the arena, starting at 1.</param>
+    /// <param name="arenaLevel">Arena number, starting at 1.</param>
     public static void LogDebugData(PlayerStartSyncData player, PlayerStartSyncData opponent, bool firstWon, int arenaLevel)
     {
         var settings = SettingsProvider.GetMatchMakingSettings();
@@ -121,26 +128,26 @@ public sealed record MatchMakingSettings : SettingsRecord
     private static int GetEloAfterBattle(int own, int other, bool won) => own + GetEloChange(own, other) - (won ? 0 : ELO_STEP);
 }
 
-/// <summary>A range of ratings. Players in the same bracket can meet.</summary>
+/// <summary>A rating bracket. Players in the same bracket can meet.</summary>
 /// <param name="ELO">Highest rating in the bracket.</param>
 /// <param name="BotLevels">
-/// Levels of the bots that players in the next higher bracket can meet, or empty for all levels. The first entry also applies to the lowest
-/// bracket.
+/// Bot levels for players in the next higher bracket, or empty for all levels. In the first entry, they also apply to the lowest bracket
+/// itself.
 /// </param>
 public sealed record ELOData(int ELO, IReadOnlyList<int> BotLevels);
 
-/// <summary>How strong the opponents in an arena can be. X is the minimum, Y the maximum.</summary>
+/// <summary>Allowed opponent strength in an arena. In both ranges, X is the minimum and Y the maximum.</summary>
 /// <param name="StrengthRange">Range for players whose strength suits the arena.</param>
 /// <param name="AdditionalRange">Range for players who are too strong for a lower arena but still play there.</param>
 public sealed record StrengthData(Pos2D StrengthRange, Pos2D AdditionalRange)
 {
-    /// <summary><see cref="StrengthRange"/> in whole numbers.</summary>
+    /// <summary><see cref="StrengthRange"/> as integers.</summary>
     [JsonIgnore] public (int Min, int Max) StrRange => ToWholeNumbers(StrengthRange);
 
-    /// <summary><see cref="AdditionalRange"/> in whole numbers.</summary>
+    /// <summary><see cref="AdditionalRange"/> as integers.</summary>
     [JsonIgnore] public (int Min, int Max) AddStrRange => ToWholeNumbers(AdditionalRange);
 
-    /// <summary>Maximum strength of any opponent, whichever of the two ranges applies.</summary>
+    /// <summary>Maximum opponent strength across both ranges.</summary>
     [JsonIgnore] public int MaxStrength => Math.Max(StrRange.Max, AddStrRange.Max);
 
     private static (int Min, int Max) ToWholeNumbers(Pos2D range) => ((int)range.X, (int)range.Y);

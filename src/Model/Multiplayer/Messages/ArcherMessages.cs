@@ -10,7 +10,10 @@ namespace Kelthorn.Multiplayer;
 /// <param name="BirdData">Current positions of the birds.</param>
 public readonly record struct ArcherBeginAimData(Location Loc, SerData[]? ObstData, SerData[]? BirdData);
 
-/// <summary>Message sent when an archer shoots. Also sent when the shot timer starts, but then only with the obstacles and birds.</summary>
+/// <summary>
+/// Message sent when an archer shoots. Also sent when the turn's shot timer starts, with only <see cref="ObstData"/> and
+/// <see cref="BirdData"/> set.
+/// </summary>
 /// <param name="Loc">The archer.</param>
 /// <param name="Pull">How far the bow is drawn, from 0 to 1.</param>
 /// <param name="Aim">Direction of the shot, from 0 (straight down) to 1 (straight up).</param>
@@ -24,13 +27,13 @@ public readonly record struct OnArrowChangedData(Location Loc, ArrowheadType Arr
 
 /// <summary>Message sent when an archer takes damage.</summary>
 /// <param name="Loc">The archer.</param>
-/// <param name="Damage">Damage before the multiplier for the body part is applied.</param>
+/// <param name="Damage">Damage before the multiplier for the hit body part is applied.</param>
 /// <param name="Data">Position, force and source of the hit.</param>
 /// <param name="Part">The body part that was hit.</param>
 /// <param name="PartNum">Index of the body part's hit box, or -1 if the damage isn't limited to one part.</param>
 public readonly record struct OnDmgDoneToArcherData(Location Loc, Damage Damage, DamageData Data, BodyPart Part, int PartNum);
 
-/// <summary>Message sent when an archer gains health, or loses it without being hit.</summary>
+/// <summary>Message sent when an archer gains health, or loses health without being hit.</summary>
 /// <param name="Loc">The archer.</param>
 /// <param name="Value">Health that the archer gains. Negative if the archer loses health.</param>
 public readonly record struct OnRestorArcherHealthData(Location Loc, float Value);

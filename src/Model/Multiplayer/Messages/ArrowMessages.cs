@@ -22,5 +22,5 @@ public readonly record struct ArrowOnThrustInData(uint ID, Pos3D Pos, Pos3D Rot,
 /// <summary>Message sent when an arrow pierces a small obstacle, such as a fly, and carries it along.</summary>
 /// <param name="ArrowID">ID of the arrow.</param>
 /// <param name="ObstID">ID of the obstacle.</param>
-/// <param name="ObstPos">New position of the obstacle on the arrow, in world units.</param>
+/// <param name="ObstPos">Position of the obstacle after it has been attached to the arrow, in world space.</param>
 public readonly record struct ArrowOnPenetrateData(uint ArrowID, uint ObstID, Pos2D ObstPos);

@@ -16,11 +16,13 @@ public readonly record struct OnDmgDoneToObstacleData(uint ObstID, Damage Damage
 /// <summary>Message sent when an arrow touches an obstacle that reacts without taking damage, such as a bonus.</summary>
 public readonly record struct OnTouchObstacleData(uint ObstID, uint ArrowID);
 
-/// <summary>Message from an obstacle to its counterpart in the opponent's client. The meaning depends on the kind of obstacle.</summary>
+/// <summary>Message from an obstacle to its counterpart on the opponent's client. The meaning depends on the kind of obstacle.</summary>
 public readonly record struct MsgToObstData(uint ObstID, string MsgName, byte[]? Data);
 
-/// <summary>Random values that determine how a fireball bursts. They are shared so that both players see the same burst.</summary>
-/// <param name="StartAngle">Direction of the first shard, in degrees.</param>
+/// <summary>
+/// Random values that determine how a fireball bursts. Shared between the clients so that both players see the same burst.
+/// </summary>
+/// <param name="StartAngle">Launch direction of the first shard, in degrees anticlockwise from the right.</param>
 /// <param name="Shards">Number of shards.</param>
 /// <param name="Damage">Damage of each shard, as a fraction of the target's full health.</param>
 /// <param name="Forces">Launch speed of each shard, in the same unit as the speed of an arrow.</param>
@@ -33,7 +35,7 @@ public readonly record struct FireballData(float StartAngle, int Shards, float D
 public readonly record struct LaunchBirdData(Side Side, float Speed, Pos2D Pos);
 
 /// <summary>Message sent when a bird is hit.</summary>
-/// <param name="Main">The hit, with the bird's ID as the obstacle ID.</param>
+/// <param name="Main">Details of the hit. The obstacle ID is the bird's ID.</param>
 /// <param name="Pos">Position of the bird when it was hit.</param>
 public readonly record struct OnDmgDoneToBirdData(OnDmgDoneToObstacleData Main, Pos2D Pos);
 

@@ -6,7 +6,7 @@ using Kelthorn.Profile;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// A player at the start of a battle, with their equipment, look and rating. Each game sends its player's data to the opponent's client.
+/// A player's equipment, look and rating at the start of a battle. Each client sends its own player's data to the opponent's client.
 /// </summary>
 public sealed record PlayerStartSyncData
 {
@@ -29,7 +29,7 @@ public sealed record PlayerStartSyncData
     /// <summary>Arrows in the quiver, with one entry per type. The plain arrow comes first.</summary>
     public required QuiverEntry[] Arrowheads { get; init; }
 
-    /// <summary>Arrows drawn at random for the quiver's random slots.</summary>
+    /// <summary>Randomly chosen arrows for the quiver's random slots.</summary>
     public QuiverEntry[] RandomArrowheads { get; init; } = [];
 
     /// <summary>Seed for the battle's random numbers. Both clients use the seed of the player on the left.</summary>
@@ -60,7 +60,9 @@ public sealed record PlayerStartSyncData
     /// <summary>Number of complaints about the player, indexed by <see cref="ComplaintType"/>.</summary>
     public int[] Complaints { get; init; } = [0, 0];
 
-    /// <summary>The player's chosen name, if <see cref="PlayerName"/> may be a replacement. Always null when the data is sent.</summary>
+    /// <summary>
+    /// Name chosen by the player, set if <see cref="PlayerName"/> may have been replaced. Always null when the data is sent.
+    /// </summary>
     public string? OriginalName { get; init; }
 
     public string BattleId { get; init; } = "";

@@ -2,7 +2,7 @@ using Kelthorn.Level;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Message that defines the level of a battle. The left player's game sends it before the battle begins.</summary>
+/// <summary>Message that defines the level of a battle. Sent by the left player's client before the battle begins.</summary>
 /// <param name="World">World in which the battle takes place.</param>
 /// <param name="InitDistance">Distance between the archers before a small random change, in world units.</param>
 /// <param name="Distance">Actual distance between the archers, in world units.</param>
@@ -17,6 +17,6 @@ public readonly record struct PlayTermsSyncData(float Wind, bool ToTheLeft);
 
 /// <summary>Message sent by the authoritative client when a bonus box appears.</summary>
 /// <param name="Bonus">The bonus in the box.</param>
-/// <param name="RouteNum">The <see cref="Battle.Side"/> that the box comes from, as a number.</param>
+/// <param name="RouteNum">The side that the box comes from, as a <see cref="Battle.Side"/> value.</param>
 /// <param name="Height">Height at which the box flies, in world units.</param>
 public readonly record struct BonusControllerSync(BonusEffectType Bonus, int RouteNum, float Height);
