@@ -12,7 +12,7 @@ public sealed partial class ProfileData
 {
     /// <summary>
     /// Imports a profile from the machine's preferences, where the first versions of the game stored each value under its own key. Does
-    /// nothing if there isn't one. Stops at the first damaged value and keeps the values before it.
+    /// nothing if there is none. Stops at the first damaged value and keeps the values read before it.
     /// </summary>
     public void LoadFromPrefs()
     {
@@ -34,7 +34,8 @@ public sealed partial class ProfileData
     }
 
     /// <summary>
-    /// Imports a profile from the old cloud format, which stored each value as text under its own key. Does nothing if there isn't one.
+    /// Imports a profile from the old cloud format, which stored each value as text under its own key. Does nothing if the values don't
+    /// contain a profile.
     /// </summary>
     /// <exception cref="FormatException">A value is damaged.</exception>
     /// <exception cref="BadRecordException">A Base64-encoded record is damaged.</exception>
@@ -116,13 +117,11 @@ public sealed partial class ProfileData
         ExtraTime = values.Float("ExtraTime");
     }
 
-    /// <summary>Functions that read the values of an old profile by key.</summary>
+    /// <summary>Functions that read the values of an old profile by key and convert them to the given type.</summary>
     private sealed record LegacyValues(
         Func<string, bool> Has, Func<string, int> Int, Func<string, float> Float, Func<string, string> Text, Func<string, bool> Bool)
     {
-        /// <summary>
-        /// Reads a record that is stored in Base64. Returns <paramref name="defaultValue"/> if there is no value under this key.
-        /// </summary>
+        /// <summary>Reads a Base64-encoded record. Returns <paramref name="defaultValue"/> if there is no value under this key.</summary>
         public T Record<T>(string key, T defaultValue) where T : notnull =>
             Text(key) is "" or "0" ? defaultValue : Convert.FromBase64String(Text(key)).FromBytes<T>();
 

@@ -77,7 +77,7 @@ public sealed partial class ProfileData
         QuiverSlots = QuiverSlots.FindAll(slot => slot.SlotType == QuiverSlotType.Random || arrows.GetArrowType(slot.ArrowType)?.ArrowRarity == slot.SlotType);
     }
 
-    /// <summary>Fills a newly created profile with the data of a new player.</summary>
+    /// <summary>Initialises this profile with the defaults for a new player.</summary>
     internal void SetDefaultData()
     {
         InitializeServiceData();
@@ -101,7 +101,7 @@ public sealed partial class ProfileData
         VersusScreenExtraRewardsProfile ??= NewVersusScreenExtraRewards();
     }
 
-    /// <summary>Clamps a saved level to the levels that exist for an item.</summary>
+    /// <summary>Clamps a saved upgrade level to the valid range for an item.</summary>
     private static int ClampLevel(UpgradeItemType item, int level) =>
         Math.Clamp(level, 1, SettingsProvider.GetUpgradeDataSettings(item).GetUpgradeLevels()?.Levels.Count ?? 1);
 

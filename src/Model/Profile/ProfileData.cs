@@ -15,29 +15,31 @@ using SkiaSharp;
 namespace Kelthorn.Profile;
 
 /// <summary>
-/// Everything that is saved about a player. <see cref="ProfileManager"/> holds the current profile and most operations on it.
-/// <see cref="DateTime.MinValue"/> stands for "never". Members that start as <c>null!</c> are set when the profile is filled or repaired,
-/// so they are never null in the current profile.
+/// A player's saved profile. <see cref="ProfileManager"/> holds the current profile and provides most operations on it.
+/// <see cref="DateTime.MinValue"/> stands for "never". Members initialised with <c>null!</c> are set when the profile is filled or
+/// repaired, so they are never null in the current profile.
 /// </summary>
 public sealed partial class ProfileData
 {
     public const int GiftSlotCount = 4;
 
-    /// <summary>Number of recent battle results that are saved.</summary>
+    /// <summary>Number of recent battle results that the profile keeps.</summary>
     public const int WinResultCount = 3;
 
     [PropertyShape] private bool _isNoInterAds;
     [PropertyShape] private int _pointsELO;
 
-    /// <summary>The flag's image, painted on a background thread because that takes longer than a frame.</summary>
+    /// <summary>Task that provides the flag image. It is painted on a background thread because this takes longer than a frame.</summary>
     [PropertyShape(Ignore = true)] private Task<SKImage>? flagRawTexture;
 
-    /// <summary>The flag's image in its saved form, encoded on a background thread because that takes longer than a frame.</summary>
+    /// <summary>
+    /// Task that provides the encoded flag image. It is encoded on a background thread because this takes longer than a frame.
+    /// </summary>
     [PropertyShape(Ignore = true)] private Task<byte[]> flagTexture = Task.FromResult<byte[]>(null!);
 
     // Identity
 
-    /// <summary>Whether the profile has been filled with a player's data.</summary>
+    /// <summary>Whether the profile has been initialised, either with saved data or with the defaults for a new player.</summary>
     public bool IsInited { get; set; }
 
     /// <summary>Version of the profile's data format, see <see cref="ProfileMigrator"/>.</summary>
@@ -48,7 +50,7 @@ public sealed partial class ProfileData
     /// <summary>Unique ID of the profile, the same on every machine.</summary>
     public string PlayerUUID { get; set; } = null!;
 
-    /// <summary>ID of the account that stores the profile's cloud copy, or null if there is none.</summary>
+    /// <summary>ID of the cloud account that stores a copy of the profile, or null if there is none.</summary>
     public string? PlayerId { get; set; }
 
     /// <summary>When the profile was created, in UTC.</summary>
@@ -57,10 +59,10 @@ public sealed partial class ProfileData
     /// <summary>When the profile was last saved, in UTC.</summary>
     public DateTime SaveTime { get; set; }
 
-    /// <summary><see cref="SaveTime"/> of the cloud copy that this machine last read or wrote.</summary>
+    /// <summary>Save time of the cloud copy that this machine most recently read or wrote, in UTC.</summary>
     public DateTime CopyTime { get; set; }
 
-    /// <summary>Play history, which shows whether this profile continues another one.</summary>
+    /// <summary>Play history, used to detect whether this profile and its cloud copy have diverged.</summary>
     public Lineage Lineage { get; set; } = new();
 
     // Settings and general state
@@ -77,19 +79,19 @@ public sealed partial class ProfileData
 
     public bool IsStartResourcesReceived { get; set; }
 
-    /// <summary>Whether the player has opened the page for rating the game. If so, they are never asked again.</summary>
+    /// <summary>Whether the player has opened the rating page. If so, they are never asked to rate the game again.</summary>
     public bool RatingPopupApply { get; set; }
 
     /// <summary>Number of times that the player has been asked to rate the game.</summary>
     public int RatingPopupShown { get; set; }
 
-    /// <summary>Numbers of the loading hints in shuffled order, followed by the index of the next one.</summary>
+    /// <summary>Loading hint numbers in shuffled order, followed by the index of the next hint to show.</summary>
     public int[]? HintStack { get; set; }
 
     /// <summary>Version of the game in which the player last opened the menus.</summary>
     public string LastAppVersion { get; set; } = "";
 
-    /// <summary>Whether the game has been updated and the player hasn't taken the reward for the update yet.</summary>
+    /// <summary>Whether the game has been updated and the player hasn't claimed the update reward yet.</summary>
     public bool IsNewVersion { get; set; }
 
     /// <summary>Hours added to the game's launch time, for testing.</summary>
@@ -109,21 +111,21 @@ public sealed partial class ProfileData
 
     public int NumOfWonBattle { get; set; }
 
-    /// <summary>Results of the last battles, newest last. True is a victory.</summary>
+    /// <summary>Results of the most recent battles, in chronological order. True is a victory.</summary>
     public bool[] WinResults { get; set; } = new bool[WinResultCount];
 
     /// <summary>
-    /// Whether a battle has begun and its result hasn't been applied yet. If this is still set at start-up, the game was closed during a
+    /// Whether a battle has begun and its result hasn't been applied yet. If this is still true at start-up, the game was closed during a
     /// battle.
     /// </summary>
     public bool BattleInProgress { get; set; }
 
-    /// <summary>Number of complaints about the player, indexed by <see cref="ComplaintType"/>.</summary>
+    /// <summary>Number of complaints that opponents have made about the player, indexed by <see cref="ComplaintType"/>.</summary>
     public int[] Complaints { get; set; } = new int[Enum.GetValues<ComplaintType>().Length];
 
     public List<int> OpenedArenas { get; set; } = [1];
 
-    /// <summary>Unlocked arenas that the player hasn't looked at yet.</summary>
+    /// <summary>Unlocked arenas that the player hasn't viewed yet.</summary>
     public List<int> NewArenas { get; set; } = [];
 
     public List<World> OpenedMaps { get; set; } = [];
@@ -142,14 +144,16 @@ public sealed partial class ProfileData
 
     public int ForceLevel { get; set; } = 1;
 
-    /// <summary>Level of each arrow. Arrows that the player doesn't own are missing or have level 0.</summary>
+    /// <summary>Upgrade level of each arrow type. Arrows that the player doesn't own are missing or have level 0.</summary>
     public Dictionary<ArrowheadType, int> ArrowLevels { get; set; } = [];
 
     public List<QuiverSlotsData> QuiverSlots { get; set; } = [];
 
     public Dictionary<ResourceType, int> ResourcesValue { get; set; } = [];
 
-    /// <summary><see cref="FlagRawTexture"/> in its saved form. The getter waits until the image has been encoded.</summary>
+    /// <summary>
+    /// Encoded image of the player's flag, as stored in the save file. The getter blocks until the image has been encoded.
+    /// </summary>
     public byte[] FlagTexture
     {
         get => flagTexture.Result;
@@ -166,13 +170,15 @@ public sealed partial class ProfileData
     /// <summary>Gifts that the player has won but that haven't been moved to a gift slot yet, oldest first.</summary>
     public List<NewGiftData> NewGifts { get; set; } = [];
 
-    /// <summary>Counters that guarantee a rare item after a series of unlucky draws, indexed by <see cref="PityType"/>.</summary>
+    /// <summary>Pity timers, which raise the chance of a rarity the longer it hasn't dropped. Indexed by <see cref="PityType"/>.</summary>
     public PityTimerData[] PityTimersData { get; set; } = [];
 
-    /// <summary>Order of the gift stacks (groups of gifts to win), as indices into <see cref="GiftMainSettings.GiftStacks"/>.</summary>
+    /// <summary>
+    /// Order in which the player wins the gift stacks (groups of gifts), as indices into <see cref="GiftMainSettings.GiftStacks"/>.
+    /// </summary>
     public int[] GiftStackOrder { get; set; } = null!;
 
-    /// <summary>Order of the gifts in the current stack, as indices into this stack.</summary>
+    /// <summary>Order in which the player wins the gifts of the current gift stack, as indices into that stack.</summary>
     public List<int> GiftOrder { get; set; } = null!;
 
     /// <summary>Index of the next gift in <see cref="GiftOrder"/>.</summary>
@@ -181,56 +187,58 @@ public sealed partial class ProfileData
     /// <summary>Index of the current gift stack in <see cref="GiftStackOrder"/>.</summary>
     public int GiftStackNum { get; set; }
 
-    /// <summary>Amounts on the cards of future gifts, drawn in advance. Keyed by the gift's name and indexed by rarity.</summary>
+    /// <summary>Resource amounts for the cards in future gifts, drawn in advance. Keyed by gift name, then indexed by rarity.</summary>
     public Dictionary<string, GiftResValueStack[]> GiftResPregeneratedStack { get; set; } = [];
 
-    /// <summary>Like <see cref="GiftResPregeneratedStack"/>, but for the additional cards that players get for watching adverts.</summary>
+    /// <summary>
+    /// Resource amounts for future bonus cards, which players get for watching adverts. Keyed by gift name, then indexed by rarity.
+    /// </summary>
     public Dictionary<string, GiftResValueStack[]> GiftResPregeneratedStackForADS { get; set; } = [];
 
-    /// <summary>Rarities of the next cards that players get for watching adverts.</summary>
+    /// <summary>Shuffled rarities of the next bonus cards, which players get for watching adverts.</summary>
     public List<RarityType> OrderCardADSinGift { get; set; } = [];
 
-    /// <summary>Number of adverts that the player can still watch to shorten a gift's timer.</summary>
+    /// <summary>Number of times that the player can still watch an advert to shorten a gift's timer, until the next reset.</summary>
     public int CurGiftRewardedVideoCount { get; set; }
 
-    /// <summary>When <see cref="CurGiftRewardedVideoCount"/> was last restored.</summary>
+    /// <summary>When <see cref="CurGiftRewardedVideoCount"/> was last reset to its maximum, in UTC.</summary>
     public DateTime GiftRewardedVideoLastReset { get; set; }
 
-    /// <summary>Number of adverts that the player can still watch to add a card to a gift.</summary>
+    /// <summary>Number of times that the player can still watch an advert to add a card to a gift, until the next reset.</summary>
     public int CurGiftRewardedVideoCountCardADS { get; set; }
 
-    /// <summary>When <see cref="CurGiftRewardedVideoCountCardADS"/> was last restored.</summary>
+    /// <summary>When <see cref="CurGiftRewardedVideoCountCardADS"/> was last reset to its maximum, in UTC.</summary>
     public DateTime GiftRewardedVideoLastResetCardADS { get; set; }
 
-    /// <summary>When <see cref="CurRoyalGiftAmount"/> was last restored.</summary>
+    /// <summary>When <see cref="CurRoyalGiftAmount"/> was last reset to its maximum, in UTC.</summary>
     public DateTime RoyalQuestLastReset { get; set; }
 
-    /// <summary>Number of royal gifts that the player can still win before the next reset.</summary>
+    /// <summary>Number of royal gifts that the player can still open before the next reset.</summary>
     public int CurRoyalGiftAmount { get; set; }
 
-    /// <summary>Progress towards the next royal gift.</summary>
+    /// <summary>Progress towards the next royal gift, in victories.</summary>
     public int CurRoyalGiftProgress { get; set; }
 
     // Free rewards on the home page
 
-    /// <summary>Number of rewards that the player has received for watching adverts since the last reset.</summary>
+    /// <summary>Number of advert rewards that the player has claimed in the current reset period.</summary>
     public int CurrentProgressRewardADS { get; set; }
 
-    /// <summary>Whether the player has ever taken the free reward, which needs no advert.</summary>
+    /// <summary>Whether the player has ever claimed the free reward, which needs no advert.</summary>
     public bool TakeNoADSFreeReward { get; set; }
 
-    /// <summary>When the player received the first reward for an advert since the last reset.</summary>
+    /// <summary>When the player claimed the first advert reward of the current reset period, in UTC. This starts the period.</summary>
     public DateTime RewardADSLatsReset { get; set; }
 
-    /// <summary>When the player last took the free reward, which needs no advert.</summary>
+    /// <summary>When the player last claimed the free reward, which needs no advert, in UTC.</summary>
     public DateTime RewardFreeLatsReset { get; set; }
 
     // Bots
 
-    /// <summary>Indices of the bots' names, in shuffled order.</summary>
+    /// <summary>Shuffled indices into the list of bot names.</summary>
     public int[] RndBotNames { get; set; } = [];
 
-    /// <summary>Index of the next name in <see cref="RndBotNames"/>.</summary>
+    /// <summary>Index of the next bot name to use in <see cref="RndBotNames"/>.</summary>
     public int CurrentBotName { get; set; }
 
     // Data of other features
@@ -255,13 +263,13 @@ public sealed partial class ProfileData
 
     public VersusScreenExtraRewardsProfile VersusScreenExtraRewardsProfile { get; set; } = null!;
 
-    // Only used in profiles from the first versions of the game. The contents are moved to the members above.
+    // Only used in profiles from older versions of the game. Their contents are converted to the members above.
 
     public Dictionary<int, List<RewardPair>> QuestRewards { get; set; } = [];
 
     public Dictionary<int, List<RewardPair>> RefreshQuestRewards { get; set; } = [];
 
-    /// <summary>Number of chests, keyed by the name of their <see cref="ChestType"/>.</summary>
+    /// <summary>Chest counts in a profile from an older version of the game, keyed by the name of the <see cref="ChestType"/>.</summary>
     public Dictionary<string, int>? ChestValues { get; set; }
 
     public List<OldHatType> OpenedHats { get; set; } = [];
@@ -292,7 +300,7 @@ public sealed partial class ProfileData
 
     public OldAnalyticsData? AnalyticsData { get; set; }
 
-    /// <summary>Save times of cloud copies that were still being written when the profile was saved.</summary>
+    /// <summary>Save times of cloud copies that were still being written when an older version of the game saved the profile.</summary>
     public List<DateTime> CopiesUnderWay { get; set; } = [];
 
     /// <summary>Raised with the new value just before <see cref="IsNoInterAds"/> changes.</summary>
@@ -333,7 +341,7 @@ public sealed partial class ProfileData
         }
     }
 
-    /// <summary>Number of the rating bracket that contains <see cref="PointsELO"/>.</summary>
+    /// <summary>Index of the rating bracket that contains <see cref="PointsELO"/>.</summary>
     public int EloLevel => SettingsProvider.GetMatchMakingSettings().GetEloLevel(PointsELO);
 
     public StrengthInput StrengthInput => new(HeartLevel, ShieldLevel, BowLevel, ArrowLevels);
@@ -351,7 +359,7 @@ public sealed partial class ProfileData
     public bool LevelRewardIsAvailable => PlayerLevelReward < PlayerLevel;
 
     /// <summary>
-    /// The image on the player's flag, <see cref="FlagPicture.Size"/> pixels wide and high. The getter waits until it has been painted.
+    /// Image of the player's flag, <see cref="FlagPicture.Size"/> pixels wide and high. The getter blocks until the image has been painted.
     /// </summary>
     [PropertyShape(Ignore = true)]
     public SKImage FlagRawTexture
@@ -360,7 +368,7 @@ public sealed partial class ProfileData
         set => SetFlagPicture(Task.FromResult(value));
     }
 
-    /// <summary>Sets the stickers on the player's flag, and paints its image in the background.</summary>
+    /// <summary>Sets the stickers on the player's flag, and repaints the flag image on a background thread.</summary>
     internal void SetFlag(IEnumerable<StickerPositionData> layout)
     {
         var stickers = StickerPositions = [.. layout];

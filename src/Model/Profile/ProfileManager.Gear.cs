@@ -10,7 +10,9 @@ namespace Kelthorn.Profile;
 
 public static partial class ProfileManager
 {
-    /// <summary>Returns the level of an arrow, or 0 if the player doesn't own it. Adds the arrow to the profile if it is missing.</summary>
+    /// <summary>
+    /// Returns the level of an arrow, or 0 if the player doesn't own it. Adds a level 0 entry to the profile if there is none.
+    /// </summary>
     public static int GetArrowLevel(ArrowheadType type)
     {
         Profile.ArrowLevels.TryAdd(type, 0);
@@ -26,7 +28,7 @@ public static partial class ProfileManager
     public static List<ArrowheadType> GetOwnedArrowTypes(bool excludeEmpty) =>
         [.. Profile.ArrowLevels.Where(arrow => arrow.Value > 0 && !(excludeEmpty && arrow.Key == ArrowheadType.Empty)).Select(arrow => arrow.Key)];
 
-    /// <summary>Returns a stack of each arrow that the player owns, in the same order as in the menus.</summary>
+    /// <summary>Returns one stack for each arrow type that the player owns, in the same order as in the menus.</summary>
     /// <param name="amount">Number of arrows in each stack. Pass a negative number for unlimited arrows.</param>
     public static ArrowTypeLevel[] GetOwnedArrowStacks(int amount) =>
         [.. ConfigProvider.GetCloudArrowConfig().ArrowTypes
@@ -46,9 +48,10 @@ public static partial class ProfileManager
     };
 
     /// <summary>
-    /// Returns how many cards the next upgrade costs. This is 0 if there is no higher level, or if the resource isn't an upgrade card.
+    /// Returns the number of upgrade cards needed for an item's next level. Returns 0 if the item is fully upgraded or the resource isn't
+    /// an upgrade card.
     /// </summary>
-    /// <param name="material">Type of the upgrade cards.</param>
+    /// <param name="material">Type of upgrade card, which also determines the item.</param>
     public static int GetNextUpgradeCost(ResourceType material)
     {
         var arrow = SettingsProvider.GetArrowTypeOfResourceType(material);
@@ -113,8 +116,8 @@ public static partial class ProfileManager
     }
 
     /// <summary>
-    /// Returns a player's overall strength. It adds up the strengths of the heart, the shield, the bow, the plain arrow, and the strongest
-    /// other arrows that fit into a level 1 quiver.
+    /// Returns a player's overall strength: the total strength of the heart, the shield, the bow, the plain arrow, and the strongest other
+    /// arrows that fit into a level 1 quiver.
     /// </summary>
     public static int CalculateStrength(StrengthInput player)
     {
@@ -130,8 +133,8 @@ public static partial class ProfileManager
                 .Sum(rarity => rarity.OrderDescending().Take(slots[(int)rarity.Key]).Sum());
     }
 
-    /// <summary>Replaces the contents of the quiver with a single arrow.</summary>
-    /// <param name="arrow">The arrow to put into the quiver.</param>
+    /// <summary>Empties the quiver and puts a single arrow type into it.</summary>
+    /// <param name="arrow">Arrow type to put into the quiver.</param>
     /// <param name="p">The profile to change, or null for the current one.</param>
     public static void ResetQuiverSlots(ArrowheadType arrow, ProfileData? p = null)
     {
@@ -147,7 +150,7 @@ public static partial class ProfileManager
         AskForSave(withCloud: true);
     }
 
-    /// <summary>Changes the number of quiver slots that hold a random arrow.</summary>
+    /// <summary>Sets the number of quiver slots that hold a random arrow.</summary>
     private static void FitRandomSlots(int count)
     {
         if (Profile.QuiverSlots.Count(slot => slot.SlotType == QuiverSlotType.Random) == count) return;

@@ -50,9 +50,10 @@ public static partial class ProfileManager
     }
 
     /// <summary>
-    /// Gives the player the next gift. It stays in <see cref="ProfileData.NewGifts"/> until <see cref="PlaceNewGifts"/> is called.
+    /// Gives the player the next gift in their gift sequence. It stays in <see cref="ProfileData.NewGifts"/> until
+    /// <see cref="PlaceNewGifts"/> is called.
     /// </summary>
-    /// <param name="level">Number of the arena in which the gift was won.</param>
+    /// <param name="level">Arena in which the gift was won, numbered from 1.</param>
     public static void AddNewGift(int level)
     {
         LogGiftPosition();
@@ -61,8 +62,8 @@ public static partial class ProfileManager
     }
 
     /// <summary>
-    /// Returns the next gift and advances to the following one. The first stack of gifts is used only once, in a fixed order. After that,
-    /// the other stacks repeat in random order, with their gifts shuffled.
+    /// Returns the next gift in the player's gift sequence, and advances the sequence. The first gift stack (group of gifts) is used only
+    /// once, in a fixed order. After that, the other stacks repeat in random order, with their gifts shuffled.
     /// </summary>
     public static GiftSettings TakeNextGiftSettings()
     {
@@ -77,7 +78,7 @@ public static partial class ProfileManager
         return gift;
     }
 
-    /// <summary>Restarts the sequence of gifts, as for a new player.</summary>
+    /// <summary>Restarts the gift sequence from the beginning, as for a new player.</summary>
     /// <param name="p">The profile to change, or null for the current one.</param>
     public static void ResetGiftOrder(ProfileData? p = null)
     {
@@ -88,7 +89,7 @@ public static partial class ProfileManager
         p.GiftOrder = [.. Enumerable.Range(0, stacks[0].Gifts.Count)];
     }
 
-    /// <summary>Starts a new round of all gift stacks except the first, in random order.</summary>
+    /// <summary>Starts a new round of all gift stacks (groups of gifts) except the first, in random order.</summary>
     public static void ReshuffleGiftStacks()
     {
         Profile.GiftStackNum = 0;
@@ -96,7 +97,7 @@ public static partial class ProfileManager
     }
 
     /// <summary>
-    /// Returns the rarity of the next card that the player gets for watching an advert. The rarities are drawn from a shuffled deck, which
+    /// Draws the rarity of the next bonus card, which the player gets for watching an advert. The rarities come from a shuffled deck, which
     /// is refilled when it is empty.
     /// </summary>
     /// <param name="counts">Number of cards of each rarity in a full deck.</param>

@@ -9,7 +9,7 @@ namespace Kelthorn.Profile;
 
 public static partial class ProfileManager
 {
-    /// <summary>Last required tutorial step, counted from 0. The later steps are about the flag and can be done at any time.</summary>
+    /// <summary>Index of the last required tutorial step. The remaining steps teach the flag editor and can be done at any time.</summary>
     private const int LastTutorStep = 9;
 
     /// <summary>Whether the player has finished the tutorial, or at least its required steps.</summary>
@@ -43,7 +43,7 @@ public static partial class ProfileManager
         while (Profile.PlayerLevel < last && Profile.PlayerExp >= GetTotalExpForLevel(Profile.PlayerLevel + 1)) LevelUp();
     }
 
-    /// <summary>Returns the total experience that a player needs to reach a level, counted from the start of the game.</summary>
+    /// <summary>Returns the total experience needed to reach the given player level.</summary>
     public static int GetTotalExpForLevel(int level) => ConfigProvider.GetLevelExp().Take(level).Sum();
 
     public static void LevelUp()
@@ -78,8 +78,8 @@ public static partial class ProfileManager
     }
 
     /// <summary>
-    /// Unlocks all arrows, worlds and customisation items that new players start with. Existing players also get the ones that were added
-    /// later.
+    /// Unlocks all arrows, worlds and customisation items that new players start with. Existing players also receive any that were added to
+    /// the game later.
     /// </summary>
     public static void GrantStartProfileContent()
     {
@@ -113,15 +113,15 @@ public static partial class ProfileManager
         return name;
     }
 
-    /// <summary>Saves the order of the loading hints and the position of the next one.</summary>
+    /// <summary>Saves the shuffled order of the loading hints and the position of the next hint.</summary>
     /// <param name="hint">Index of the next hint in <paramref name="previous"/>.</param>
-    /// <param name="previous">Numbers of all hints in shuffled order.</param>
+    /// <param name="previous">All hint numbers, in shuffled order.</param>
     public static void PushHint(int hint, int[] previous) => Profile.HintStack = [.. previous, hint];
 
-    /// <summary>Counts complaints that other players have made about this player.</summary>
-    /// <param name="kind">The part of the profile that the complaints are about.</param>
+    /// <summary>Adds complaints from opponents about this player's name or flag to the profile.</summary>
+    /// <param name="kind">Whether the complaints are about the name or the flag.</param>
     /// <param name="count">Number of complaints.</param>
-    /// <param name="reset">Whether <paramref name="count"/> replaces the previous number rather than being added to it.</param>
+    /// <param name="reset">Whether <paramref name="count"/> replaces the previous total rather than being added to it.</param>
     public static void AddComplaint(ComplaintType kind, int count, bool reset)
     {
         int total = count + (reset ? 0 : Profile.Complaints[(int)kind]);
@@ -133,7 +133,9 @@ public static partial class ProfileManager
             AnalyticsAggregator.LogUserBanned(kind, GetPlayerId(), Profile.PlayerName);
     }
 
-    /// <summary>Changes the tutorial progress. Raises <see cref="TutorialCompleted"/> if this completes the tutorial.</summary>
+    /// <summary>
+    /// Runs an action that changes the tutorial progress. Raises <see cref="TutorialCompleted"/> if this completes the tutorial.
+    /// </summary>
     private static void ChangeTutorialProgress(Action change)
     {
         bool wasCompleted = IsTutorialCompleted;

@@ -6,8 +6,8 @@ using Morvek.Common;
 namespace Kelthorn.Profile;
 
 /// <summary>
-/// Holds the current profile and most operations on it. Amounts and ratings never fall below 0, so check first whether the player can
-/// afford something. The profile is saved after <see cref="ResourcesOrLevelsChanged"/>, <see cref="ChestsAndGiftsChanged"/> and
+/// Holds the current profile and provides most operations on it. Amounts and ratings never fall below 0, so check first whether the player
+/// can afford something. The profile is saved after <see cref="ResourcesOrLevelsChanged"/>, <see cref="ChestsAndGiftsChanged"/> and
 /// <see cref="CustomizationChanged"/>.
 /// </summary>
 public static partial class ProfileManager
@@ -17,7 +17,7 @@ public static partial class ProfileManager
     /// <summary>Whether <see cref="ChangeItems"/> is running, which delays <see cref="CustomizationChanged"/>.</summary>
     private static bool isChangingItems;
 
-    /// <summary>Whether an item has changed since <see cref="ChangeItems"/> was called.</summary>
+    /// <summary>Whether a customisation item has changed since <see cref="ChangeItems"/> was called.</summary>
     private static bool hasItemChanged;
 
     /// <summary>Raised when <see cref="IsTutorialCompleted"/> becomes true.</summary>
@@ -26,14 +26,14 @@ public static partial class ProfileManager
     public static event Action? ResourcesOrLevelsChanged;
     public static event Action? ChestsAndGiftsChanged;
 
-    /// <summary>Raised with the arena's number when an arena is unlocked, even if it was already unlocked.</summary>
+    /// <summary>Raised with the arena number whenever <see cref="OpenArena"/> is called, even if the arena was already unlocked.</summary>
     public static event Action<int>? ArenaOpened;
 
     public static event Action? CustomizationChanged;
     public static event Action<SkinObject>? NewSkinAdded;
     public static event Action<ResourceType>? ResourceChanged;
 
-    /// <summary>Raised just before the current profile is replaced with that of a new player.</summary>
+    /// <summary>Raised just before the current profile is replaced with a new player's profile.</summary>
     public static event Action? ProfileReset;
 
     /// <summary>
@@ -41,7 +41,7 @@ public static partial class ProfileManager
     /// </summary>
     public static event Action<bool>? SaveRequested;
 
-    /// <summary>The current profile. Until the saved profile has been loaded, this is the profile of a new player.</summary>
+    /// <summary>The current profile. Until the saved profile has been loaded, this is a new player's profile.</summary>
     public static ProfileData Profile => profile ??= NewProfile();
 
     /// <summary>
@@ -52,8 +52,8 @@ public static partial class ProfileManager
         string.IsNullOrEmpty(Profile.PlayerId) ? $"{Engine.Platform.DeviceModel}||{Profile.PlayerName}" : Profile.PlayerId;
 
     /// <summary>
-    /// Makes a loaded profile the current one. If it is empty, it is filled with the data of a new player. If it can't be migrated, the
-    /// previous profile stays current and an exception is thrown.
+    /// Makes a loaded profile the current one. An empty profile is initialised with the defaults for a new player. If the loaded profile
+    /// can't be migrated, the previous profile stays current and an exception is thrown.
     /// </summary>
     public static void SetProfile(ProfileData loaded)
     {
@@ -62,7 +62,7 @@ public static partial class ProfileManager
         if (!loaded.IsInited) FillDefaultProfile(loaded);
     }
 
-    /// <summary>Fills a newly created profile with the data of a new player.</summary>
+    /// <summary>Initialises a newly created profile with the defaults for a new player.</summary>
     public static void FillDefaultProfile(ProfileData p)
     {
         p.SetDefaultData();
@@ -82,7 +82,7 @@ public static partial class ProfileManager
         profile.NormalizeData();
     }
 
-    /// <summary>Replaces the current profile with that of a new player.</summary>
+    /// <summary>Replaces the current profile with a new player's profile.</summary>
     public static void ResetProfile()
     {
         ProfileReset.Raise();
@@ -109,7 +109,9 @@ public static partial class ProfileManager
         else CustomizationChanged.Raise();
     }
 
-    /// <summary>Runs an action that changes several items. Raises <see cref="CustomizationChanged"/> only once, at the end.</summary>
+    /// <summary>
+    /// Runs an action that changes several customisation items. Raises <see cref="CustomizationChanged"/> at most once, at the end.
+    /// </summary>
     public static void ChangeItems(Action change)
     {
         isChangingItems = true;

@@ -9,7 +9,7 @@ namespace Kelthorn.Profile;
 
 /// <summary>
 /// Updates profiles from older versions of the game to the current format, one version at a time. Each completed step is recorded in the
-/// profile. After a failure, only the remaining steps are repeated.
+/// profile, so after a failure only the remaining steps are repeated.
 /// </summary>
 public static class ProfileMigrator
 {
@@ -38,7 +38,7 @@ public static class ProfileMigrator
         Report("Finished saving new profile. Success.");
     }
 
-    /// <summary>Updates a profile by a single version.</summary>
+    /// <summary>Updates a profile from the given format version to the next one.</summary>
     public static void ApplyMigration(ProfileData profile, int fromVersion)
     {
         Report($"Started applying migration. {fromVersion} -> {fromVersion + 1}");
@@ -76,7 +76,9 @@ public static class ProfileMigrator
         ShopData.MigrateFrom_1_to_2(profile);
     }
 
-    /// <summary>Removes the acid arrow. In older versions, this was a different arrow, so nobody owns the current one yet.</summary>
+    /// <summary>
+    /// Removes the acid arrow from the profile. In older versions, this was a different arrow, so nobody owns the current one yet.
+    /// </summary>
     private static void MigrateFrom_2_to_3(ProfileData profile) => profile.ArrowLevels.Remove(ArrowheadType.Acid);
 
     private static void Report(string message) => GameLogger.Log(message, LogChannel.Migration);

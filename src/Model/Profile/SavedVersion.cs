@@ -3,7 +3,7 @@ using Kelthorn.App;
 namespace Kelthorn.Profile;
 
 /// <summary>
-/// The version numbers in a <see cref="ProfileData"/>. Every version of the game can read them, even if it can't read the rest of the
+/// Version information of a saved <see cref="ProfileData"/>. Every version of the game can read it, even if it can't read the rest of the
 /// profile.
 /// </summary>
 public sealed class SavedVersion

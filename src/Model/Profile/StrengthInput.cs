@@ -2,5 +2,5 @@ using Kelthorn.Arrows;
 
 namespace Kelthorn.Profile;
 
-/// <summary>The item levels that determine a player's strength.</summary>
+/// <summary>Item levels from which a player's strength is calculated.</summary>
 public readonly record struct StrengthInput(int HeartLevel, int ShieldLevel, int BowLevel, IReadOnlyDictionary<ArrowheadType, int> ArrowLevels);

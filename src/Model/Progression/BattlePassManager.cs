@@ -7,17 +7,17 @@ using Morvek.Common;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Starts and ends the seasons of the battle pass, and refills the player's tokens. There is no season until the player has completed the
+/// Starts and ends the battle pass seasons, and refills the player's tokens. There is no season until the player has completed the
 /// tutorial.
 /// </summary>
 public sealed class BattlePassManager : StrictSingleton<BattlePassManager>, IInitializableSystem
 {
-    /// <summary>Time between checks of the season and the tokens, in seconds.</summary>
+    /// <summary>Time between checks for season changes and new tokens, in seconds.</summary>
     private const float CheckInterval = 1;
 
     private float secondsUntilCheck;
 
-    /// <summary>The profile at the last check. Used to notice when another one has been loaded.</summary>
+    /// <summary>Profile that was current at the last check. Used to detect when another one has been loaded.</summary>
     private ProfileData? lastCheckedProfile;
 
     /// <summary>Raised when a new season starts. Not raised at start-up if the player's season is still running.</summary>
@@ -36,7 +36,7 @@ public sealed class BattlePassManager : StrictSingleton<BattlePassManager>, IIni
 
     public static bool IsSeasonActive => CurrentSeasonSettings is not null;
 
-    /// <summary>Number of the current season, counted from 1 across all years, or -1 between seasons.</summary>
+    /// <summary>1-based number of the current season, which continues from year to year, or -1 between seasons.</summary>
     public static int GetCurrentSeasonNumber => CurrentSeasonSettings is { } season ? MainSettings.GetIndexSeason(season.StartDate) + 1 : -1;
 
     public string SystemName => "BattlePassManager";
@@ -53,7 +53,7 @@ public sealed class BattlePassManager : StrictSingleton<BattlePassManager>, IIni
         Check();
     }
 
-    /// <summary>Starts the season that is due now. If there is none, ends the current season.</summary>
+    /// <summary>Starts the season for the current date. If there is none, ends the player's current season.</summary>
     public static void ActivateNewSeason()
     {
         bool wasActive = Profile.CurrentSeason is not null;
@@ -101,7 +101,7 @@ public sealed class BattlePassManager : StrictSingleton<BattlePassManager>, IIni
 
     /// <summary>
     /// Adds a token for each full recovery period that has passed. The remaining time counts towards the next token, unless the player has
-    /// all tokens.
+    /// the maximum number of tokens.
     /// </summary>
     private static void UpdateTokenRecovery(BpSeasonSettings season)
     {

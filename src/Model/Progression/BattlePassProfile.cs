@@ -6,12 +6,12 @@ using Morvek.Common;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// The player's progress in the current and earlier seasons of the battle pass, and their tokens. Each victory spends a token to earn
+/// The player's battle pass tokens, and their progress in the current and earlier seasons. Each victory spends a token to earn season
 /// experience, and tokens refill over time. <see cref="BattlePassManager"/> starts and ends the seasons.
 /// </summary>
 public sealed class BattlePassProfile
 {
-    /// <summary>Number of recent seasons that are kept even if all of their rewards have been claimed.</summary>
+    /// <summary>Number of most recent seasons to keep even if all of their rewards have been claimed.</summary>
     private const int RememberedSeasons = 12;
 
     /// <summary>Raised when the player reaches a new season level or claims a reward.</summary>
@@ -23,7 +23,7 @@ public sealed class BattlePassProfile
     /// </summary>
     public static event Action<bool, bool>? BattlePassPurchased;
 
-    /// <summary>Raised when the number of tokens changes or the purchase limit is reset.</summary>
+    /// <summary>Raised when the number of tokens changes or the limit on token purchases is reset.</summary>
     public static event Action? TokenUpdate;
 
     public static BattlePassProfile Profile => ProfileManager.Profile.BattlePassProfile;
@@ -32,7 +32,7 @@ public sealed class BattlePassProfile
     public BpSeasonProfile? CurrentSeason { get; set; }
 
     /// <summary>
-    /// Seasons that have ended, in the order in which they ended. To show those with unclaimed rewards, use <see cref="GetPastSeasons"/>.
+    /// Past seasons, in the order in which they ended. To show only those with unclaimed rewards, use <see cref="GetPastSeasons"/>.
     /// </summary>
     public List<BpSeasonProfile> PreviousSeasons { get; set; } = [];
 
@@ -59,7 +59,7 @@ public sealed class BattlePassProfile
 
     // Levels. Between seasons, these methods do nothing and return 0 or false.
 
-    /// <summary>Returns the player's progress in the current level, from 0 to 1.</summary>
+    /// <summary>Returns the player's progress in the current season level, from 0 to 1. Returns 0 between seasons.</summary>
     public float GetNormalizedExperience() => SeasonSettings is { } settings ? CurrentSeason!.Experience / (float)settings.GetLevelExp(CurrentSeason.Level) : 0;
 
     public int GetExpToNextLevel() => SeasonSettings is { } settings ? settings.GetLevelExp(CurrentSeason!.Level) - CurrentSeason.Experience : 0;
@@ -68,7 +68,7 @@ public sealed class BattlePassProfile
 
     public bool IsCurrentSeasonPurchased() => CurrentSeason is { } season && (season.IsBattlePassPurchased || season.IsPremiumPurchased);
 
-    /// <summary>Adds experience to the current season, which can complete several levels.</summary>
+    /// <summary>Adds experience to the current season and levels the player up as often as needed. Does nothing between seasons.</summary>
     public void AddExp(int value)
     {
         if (SeasonSettings is not { } settings) return;
@@ -83,15 +83,15 @@ public sealed class BattlePassProfile
         ProfileManager.AskForSave(withCloud: true);
     }
 
-    /// <summary>Moves the player to the next season level, with no experience in that level yet.</summary>
+    /// <summary>Moves the player to the next season level and resets their experience within the level to 0.</summary>
     public void IncreaseLevel() => LevelUp(BpStatType.Experience);
 
-    /// <summary>Moves the player to the next season level for gems. The caller must charge the price.</summary>
+    /// <summary>Skips the rest of the player's season level, which costs gems. The caller must charge the price.</summary>
     public void SkipLevel() => LevelUp(BpStatType.Gems);
 
     /// <summary>
-    /// Moves the player to the next season level if they already have enough experience for it. This can happen after an update has made
-    /// their level shorter.
+    /// Moves the player to the next season level if they already have enough experience for it. This can happen after a game update has
+    /// lowered the experience needed for their level.
     /// </summary>
     public void RecalculateBpLevel()
     {
@@ -115,7 +115,9 @@ public sealed class BattlePassProfile
         ChangeTokens(amount, isEarned: false);
     }
 
-    /// <summary>Gives the player the tokens of one purchase. The caller must charge the price and check the purchase limit.</summary>
+    /// <summary>
+    /// Gives the player the tokens included in one token purchase. The caller must charge the price and check the purchase limit.
+    /// </summary>
     public void PurchaseAllTokens()
     {
         if (SeasonSettings is not { } settings) return;
@@ -123,7 +125,7 @@ public sealed class BattlePassProfile
         AddToken(settings.NumberTokensReceive);
     }
 
-    /// <summary>Spends a token to add a battle's experience to the season. Does nothing if the player has no token.</summary>
+    /// <summary>Spends a token to add the experience from a battle to the season. Does nothing if the player has no tokens.</summary>
     /// <param name="exp">Experience that the battle is worth.</param>
     /// <returns>Whether the experience was added.</returns>
     public bool SpendTokenAndAddExp(int exp)
@@ -134,7 +136,7 @@ public sealed class BattlePassProfile
         return true;
     }
 
-    /// <summary>Resets the number of token purchases, which lets the player buy tokens up to the limit again.</summary>
+    /// <summary>Resets the number of token purchases to 0, so the player can buy tokens up to the limit again.</summary>
     public void ResetLimitPurchasesToken()
     {
         NumberTokenPurchases = 0;
@@ -163,8 +165,8 @@ public sealed class BattlePassProfile
     }
 
     /// <summary>
-    /// Starts a season with new quests. The player begins at level 1 with all tokens. If they have played this season before, because the
-    /// clock was wrong for a while, they keep their progress and tokens.
+    /// Starts a season with new quests. The player begins at level 1 with the maximum number of tokens. If they have played this season
+    /// before, because the clock was wrong for a while, they keep their progress and tokens.
     /// </summary>
     public void SetNewSeason(BpSeasonSettings settings)
     {
@@ -191,7 +193,9 @@ public sealed class BattlePassProfile
     /// <summary>Returns past seasons that still have rewards for the player to claim.</summary>
     public IEnumerable<BpSeasonProfile> GetPastSeasons() => PreviousSeasons.Where(static season => season.IsPastSeason() && !season.IsAllRewardsCollected());
 
-    /// <summary>Returns the player's progress in the current or an earlier season, or null if they haven't played that season.</summary>
+    /// <summary>
+    /// Returns the player's progress in the season with the given start date, or null if they haven't played that season.
+    /// </summary>
     public BpSeasonProfile? GetSeasonProfileByStartDate(DateTime start) =>
         CurrentSeason?.StartTimeID == start ? CurrentSeason : PreviousSeasons.Find(season => season.StartTimeID == start);
 
@@ -209,8 +213,8 @@ public sealed class BattlePassProfile
     }
 
     /// <summary>
-    /// Removes ended seasons whose rewards have all been claimed. The most recent ones are kept: if the clock is set back, they continue
-    /// with the pass that the player has paid for.
+    /// Removes past seasons whose rewards have all been claimed. The most recent seasons are kept because they become active again if the
+    /// clock is set back. The player then still has the pass that they paid for.
     /// </summary>
     private void RemoveCompletedSeasons()
     {

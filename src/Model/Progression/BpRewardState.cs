@@ -1,6 +1,6 @@
 namespace Kelthorn.Progression;
 
-/// <summary>Whether the player can claim a reward of the battle pass.</summary>
+/// <summary>Claim status of a battle pass reward.</summary>
 public enum BpRewardState
 {
     /// <summary>The reward requires a pass that the player doesn't have.</summary>

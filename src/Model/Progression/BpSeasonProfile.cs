@@ -4,17 +4,18 @@ using Kelthorn.Services;
 
 namespace Kelthorn.Progression;
 
-/// <summary>The player's progress in one season of the battle pass.</summary>
+/// <summary>The player's progress in one battle pass season.</summary>
 /// <remarks>
-/// Rewards are identified by their season level. The bonus rewards of the premium pass have negative numbers, up to -1. Levels
-/// beyond the end of <see cref="BpSeasonSettings.RewardMap"/> all give the same final reward, so only the number of claimed ones is stored.
+/// Rewards are identified by their season level. The bonus rewards of the premium pass have negative levels, the last of which is -1.
+/// Levels beyond the end of <see cref="BpSeasonSettings.RewardMap"/> all give the same final reward, so only the number of claimed final
+/// rewards is stored.
 /// </remarks>
 public sealed class BpSeasonProfile
 {
-    /// <summary>Start of the season in the device's time zone. Identifies the season.</summary>
+    /// <summary>Start of the season in the device's time zone. Also serves as the season's ID.</summary>
     public DateTime StartTimeID { get; set; }
 
-    /// <summary>Experience within the current level.</summary>
+    /// <summary>Experience that the player has gained within the current <see cref="Level"/>.</summary>
     public int Experience { get; set; }
 
     public int Level { get; set; } = 1;
@@ -23,16 +24,18 @@ public sealed class BpSeasonProfile
 
     public bool IsPremiumPurchased { get; set; }
 
-    /// <summary>Levels whose basic reward has been claimed.</summary>
+    /// <summary>Season levels whose basic reward has been claimed.</summary>
     public List<int> ReceivedBasicRewards { get; set; } = [];
 
-    /// <summary>Levels whose premium reward has been claimed. Negative numbers are bonus rewards of the premium pass.</summary>
+    /// <summary>Season levels whose premium reward has been claimed. Negative numbers are bonus rewards of the premium pass.</summary>
     public List<int> ReceivedPremiumRewards { get; set; } = [];
 
-    /// <summary>Number of claimed final rewards. Each level beyond the end of <see cref="BpSeasonSettings.RewardMap"/> gives one.</summary>
+    /// <summary>
+    /// Number of final rewards that the player has claimed. Each level beyond <see cref="BpSeasonSettings.RewardMap"/> gives one.
+    /// </summary>
     public int FinalRewardsReceived { get; set; }
 
-    /// <summary>Settings of the season, or null if the game no longer contains it.</summary>
+    /// <summary>Settings of the season, or null if the season has been removed from the game.</summary>
     public BpSeasonSettings? Settings => SettingsProvider.GetBpMainSettings().GetSeasonByStartDate(StartTimeID);
 
     public void SetDefaultData()
@@ -60,20 +63,20 @@ public sealed class BpSeasonProfile
         (level < 0 && !IsPremiumPurchased) || !IsBattlePassPurchased ? BpRewardState.NotPurchased : GetState(level, ReceivedPremiumRewards);
 
     /// <summary>
-    /// Marks a basic reward as claimed without granting it. Call this from the payment callback of <c>RewardLedger</c> to save both
-    /// together.
+    /// Marks a level's basic reward as claimed without granting it. Call this from the payment callback of <c>RewardLedger</c>, so the
+    /// claim and the reward are saved together.
     /// </summary>
     public void SetBasicRewardReceived(int level) => SetReceived(level, ReceivedBasicRewards, isPaid: false);
 
     /// <summary>
-    /// Marks a premium reward as claimed without granting it. Call this from the payment callback of <c>RewardLedger</c> to save both
-    /// together.
+    /// Marks a level's premium reward as claimed without granting it. Call this from the payment callback of <c>RewardLedger</c>, so the
+    /// claim and the reward are saved together.
     /// </summary>
     public void SetPremiumRewardReceived(int level) => SetReceived(level, ReceivedPremiumRewards, isPaid: true);
 
     /// <summary>
-    /// Marks a final reward as claimed without granting it. Call this from the payment callback of <c>RewardLedger</c> to save both
-    /// together.
+    /// Marks one more final reward as claimed without granting it. Call this from the payment callback of <c>RewardLedger</c>, so the claim
+    /// and the reward are saved together.
     /// </summary>
     public void AddFinalRewardReceived()
     {
@@ -86,7 +89,7 @@ public sealed class BpSeasonProfile
     public int GetNotReceivedFinalRewards(int finalLevel) => Level - finalLevel - FinalRewardsReceived + 1;
 
     /// <summary>
-    /// Whether the player has claimed all available rewards. Ignores rewards that require a higher level or another pass.
+    /// Whether the player has claimed all rewards available to them. Ignores rewards that require a higher level or another pass.
     /// </summary>
     public bool IsAllRewardsCollected()
     {

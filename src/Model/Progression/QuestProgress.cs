@@ -1,6 +1,6 @@
 namespace Kelthorn.Progression;
 
-/// <summary>Target of a quest at one difficulty. Saved with the quest.</summary>
+/// <summary>Progress target of a quest at one difficulty. Saved with the quest.</summary>
 public sealed record QuestProgress
 {
     public required QuestDifficulty Difficulty { get; set; }
@@ -9,7 +9,7 @@ public sealed record QuestProgress
     public required int ProgressBar { get; set; }
 
     /// <summary>
-    /// Number of hits needed to complete a damage quest. Multiplied by the damage of a hit to get <see cref="ProgressBar"/>.
+    /// Number of hits needed to complete a damage quest. Multiplied by the damage per hit to get <see cref="ProgressBar"/>.
     /// </summary>
     public required float ProgressBarMultiplier { get; set; }
 }

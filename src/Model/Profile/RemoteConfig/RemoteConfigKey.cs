@@ -1,7 +1,8 @@
 namespace Kelthorn.Profile;
 
 /// <summary>
-/// Settings that can be changed without releasing a new version of the game. The names are also the keys in the remote file.
+/// Settings that can be changed remotely, without releasing a new version of the game. The names are also the keys in the remote config
+/// file.
 /// </summary>
 public enum RemoteConfigKey
 {

@@ -9,15 +9,15 @@ using Morvek.Common;
 namespace Kelthorn.Profile;
 
 /// <summary>
-/// Provides settings that can be changed after the game has been released. They are loaded once after start-up, from the file or web
-/// address in <see cref="ClientSettings.RemoteConfig"/>. Until then, and for all settings that are missing there, the defaults apply.
+/// Provides settings that can be changed remotely, without releasing a new version of the game. They are loaded once after start-up, from
+/// the file or URL in <see cref="ClientSettings.RemoteConfig"/>. The defaults apply until then, and for any settings missing there.
 /// </summary>
 public sealed class RemoteConfigManager : StrictSingleton<RemoteConfigManager>, IInitializableSystem, IRemoteConfigLogger, IAnalyticsLogger
 {
     /// <summary>Maximum size of a download, in bytes.</summary>
     private const int MaxBytes = 1024 * 1024;
 
-    /// <summary>Names of the analytics backends, as used in the remote file.</summary>
+    /// <summary>Names of the analytics backends, as used in the remote config file.</summary>
     public static readonly IReadOnlyList<string> AnalyticsBackends = ["analytics", "attribution"];
 
     private static readonly Dictionary<RemoteConfigKey, object> defaults = new()
@@ -63,7 +63,7 @@ public sealed class RemoteConfigManager : StrictSingleton<RemoteConfigManager>, 
     public string? GetString(RemoteConfigKey key) => Get<string>(key);
 
     /// <summary>
-    /// Returns the lower-case names of the events that must not be sent to a backend, or null if there is no list for it.
+    /// Returns the lower-case names of the events that must not be sent to an analytics backend, or null if the backend has no blacklist.
     /// </summary>
     public string[]? GetAnalyticsEventBlackList(string backendName)
     {
@@ -93,7 +93,7 @@ public sealed class RemoteConfigManager : StrictSingleton<RemoteConfigManager>, 
         IsInitialized = true;
     }
 
-    /// <summary>Reads the remote settings from a web address or a file. Relative paths are resolved against the data folder.</summary>
+    /// <summary>Reads the remote settings from a URL or a file. Relative paths are resolved against the data folder.</summary>
     private static async Task<JsonObject> Read(string source, string dataFolder)
     {
         byte[] json;

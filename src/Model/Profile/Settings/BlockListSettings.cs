@@ -4,13 +4,15 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Profile;
 
-/// <summary>Numbers of complaints at which a player's name or flag is hidden from opponents.</summary>
+/// <summary>Complaint thresholds at which a player's name or flag is hidden from opponents.</summary>
 public sealed record BlockListSettings : SettingsRecord
 {
     [JsonPropertyName("_NickComplaintsThreshold"), Range(1, 1000)] public required int MaxComplaintsNickname { get; init; }
     [JsonPropertyName("_FlagComplaintsThreshold"), Range(1, 1000)] public required int MaxComplaintsFlag { get; init; }
 
-    /// <summary>Returns the number of complaints at which a player's name or flag is hidden, or 0 for an unknown type.</summary>
+    /// <summary>
+    /// Returns the number of complaints at which a player's name or flag is hidden from opponents, or 0 for an unknown type.
+    /// </summary>
     public int GetComplaintsThreshold(ComplaintType kind) => kind switch
     {
         ComplaintType.Nickname => MaxComplaintsNickname,

@@ -11,7 +11,7 @@ public sealed record CipherSettings : SettingsRecord
 {
     public required KeyPair Profile { get; init; }
 
-    /// <summary>Keys for messages between two clients. Both players of a battle need the same keys.</summary>
+    /// <summary>Keys for messages between two clients. Both clients in a battle need the same keys.</summary>
     public required KeyPair Messages { get; init; }
 
     [JsonIgnore] public TwoKeyCipher ProfileCipher => field ??= Profile.ToCipher();

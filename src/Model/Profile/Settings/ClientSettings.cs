@@ -7,47 +7,49 @@ using Morvek.Common;
 namespace Kelthorn.Profile;
 
 /// <summary>
-/// Optional servers, folders and accounts. The game can be played without any of them. The defaults are in content/Settings, and the file
-/// client.json in the data folder can override them.
+/// Settings for optional servers, folders and accounts. The game can be played without any of them. The defaults are in content/Settings,
+/// and the file client.json in the data folder can override them.
 /// </summary>
 public sealed record ClientSettings : SettingsRecord, IValidatable
 {
     private const string LocalFileName = "client.json";
 
-    /// <summary>How long to keep trying if another program has locked <see cref="LocalFileName"/>.</summary>
+    /// <summary>How long to keep trying to access <see cref="LocalFileName"/> while another program has it locked.</summary>
     private static readonly TimeSpan fileTimeout = TimeSpan.FromSeconds(1);
 
     private static readonly JsonSerializerOptions indentedJson = new() { WriteIndented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-    /// <summary>The most recently read settings, and the platform that they belong to.</summary>
+    /// <summary>Cached settings, and the platform that they were read for.</summary>
     private static (Platform Machine, ClientSettings Settings)? cached;
 
-    /// <summary>Websites that the game contacts to check the internet connection and to get the current time.</summary>
+    /// <summary>URLs of websites used to check the internet connection and to get the current time.</summary>
     public IReadOnlyList<string> ProbeSites { get => field ?? []; init; }
 
-    /// <summary>File or web address of the settings that <see cref="RemoteConfigManager"/> reads.</summary>
+    /// <summary>File path or URL of the remote settings, which <see cref="RemoteConfigManager"/> reads.</summary>
     public string RemoteConfig { get => field ?? ""; init; }
 
-    /// <summary>Address of the flag server, without a slash at the end.</summary>
+    /// <summary>Base URL of the flag server, without a trailing slash.</summary>
     public string FlagServerBase { get => field ?? ""; init; }
 
-    /// <summary>Address of the server for player profiles, without a slash at the end.</summary>
+    /// <summary>Base URL of the profile server, without a trailing slash.</summary>
     public string ProfileServiceBase { get => field ?? ""; init; }
 
     /// <summary>
-    /// Address of the service for online play. Without one, the game looks for opponents on this machine and on the local network.
+    /// URL of the server for online play. If empty, the game looks for opponents on this machine and on the local network.
     /// </summary>
     public string Online { get => field ?? ""; init; }
 
     /// <summary>
-    /// HTTPS address of a file that tells players about new versions of the game. <c>ReleaseFile</c> describes its format.
+    /// HTTPS URL of a file with information about the latest release of the game. <c>ReleaseFile</c> describes its format.
     /// </summary>
     public string Releases { get => field ?? ""; init; }
 
-    /// <summary>The game's developer key for an <see cref="Services.IAttributionClient"/>.</summary>
+    /// <summary>The game's developer key for the attribution service, see <see cref="Services.IAttributionClient"/>.</summary>
     public string AttributionKey { get => field ?? ""; init; }
 
-    /// <summary>The game's ID in the store where it is sold, for an <see cref="Services.IAttributionClient"/>.</summary>
+    /// <summary>
+    /// The game's ID in the store that sells it. Passed to the attribution service, see <see cref="Services.IAttributionClient"/>.
+    /// </summary>
     public string StoreId { get => field ?? ""; init; }
 
     // Only allowed in client.json
@@ -56,7 +58,7 @@ public sealed record ClientSettings : SettingsRecord, IValidatable
     public string CloudFolder { get => field ?? ""; init; }
 
     /// <summary>
-    /// Authorization header for requests to the game's servers: "Basic ", followed by the Base64 form of "user:password".
+    /// Value of the HTTP Authorization header for requests to the game's servers: "Basic ", followed by "user:password" in Base64.
     /// </summary>
     public string BasicCredential { get => field ?? ""; init; }
 
@@ -64,7 +66,7 @@ public sealed record ClientSettings : SettingsRecord, IValidatable
     public string ModerationSecret { get => field ?? ""; init; }
 
     /// <summary>
-    /// Set this to "Sandbox" to simulate a store that takes real money. Otherwise, the game's own store is used, which only takes gems.
+    /// Set this to "Sandbox" to simulate a store that takes real money. Otherwise, the game uses its own store, which only takes gems.
     /// </summary>
     public string Store { get => field ?? ""; init; }
 
@@ -74,7 +76,7 @@ public sealed record ClientSettings : SettingsRecord, IValidatable
     /// <summary>Mail account through which players send their logs to support. Without one, they can't send any.</summary>
     public LogMailSettings? LogMail { get; init; }
 
-    /// <summary>The settings that apply on this machine.</summary>
+    /// <summary>The settings in effect on this machine, including those from client.json.</summary>
     public static ClientSettings Current
     {
         get
@@ -97,7 +99,7 @@ public sealed record ClientSettings : SettingsRecord, IValidatable
         cached = (Stage.Current.Platform, Current with { FlagServerBase = "", ProfileServiceBase = "", Online = "" });
 
     /// <summary>
-    /// Sets the folder for the copy of the profile, and saves it in client.json. The other settings in the file don't change.
+    /// Sets the folder for the cloud copy of the profile, and saves it in client.json. The other settings in the file don't change.
     /// </summary>
     /// <param name="folder">Path of the folder, or an empty string for none.</param>
     public static void ChooseCloudFolder(string folder)
@@ -119,7 +121,7 @@ public sealed record ClientSettings : SettingsRecord, IValidatable
         cached = (machine, chosen);
     }
 
-    /// <summary>Returns only the name of the type, because some of the settings are secret.</summary>
+    /// <summary>Returns only the type name, because some of the settings are secret.</summary>
     public override string ToString() => nameof(ClientSettings);
 
     public IEnumerable<(string Property, string Problem)> Validate()
@@ -152,7 +154,8 @@ public sealed record ClientSettings : SettingsRecord, IValidatable
         text == "" || (Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme is "http" or "https");
 
     /// <summary>
-    /// Reads the settings that apply on this machine. If client.json is invalid, it is renamed to alert the player, and the defaults apply.
+    /// Reads the defaults and overrides them with the settings in client.json. If that file is invalid, it is renamed to alert the player,
+    /// and only the defaults apply.
     /// </summary>
     private static ClientSettings Read(string localFile)
     {

@@ -16,6 +16,6 @@ public sealed record LogMailSettings
     /// <summary>Email address to which the logs are sent.</summary>
     public required string Receiver { get; init; }
 
-    /// <inheritdoc cref="ClientSettings.ToString"/>
+    /// <summary>Returns only the type name, because the password is secret.</summary>
     public override string ToString() => nameof(LogMailSettings);
 }

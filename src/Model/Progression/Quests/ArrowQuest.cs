@@ -4,7 +4,7 @@ using PolyType;
 
 namespace Kelthorn.Progression;
 
-/// <summary>A quest that requires a certain type of arrow. Only offered to players who have that arrow.</summary>
+/// <summary>Base class for quests that require a specific arrow type. Only offered to players who own that arrow.</summary>
 public abstract class ArrowQuest(QuestType type, ArrowheadType arrow) : QuestStorageData(type)
 {
     [PropertyShape(Ignore = true)] public ArrowheadType Arrow { get; } = arrow;
@@ -12,10 +12,10 @@ public abstract class ArrowQuest(QuestType type, ArrowheadType arrow) : QuestSto
     public override bool CheckAvailability() => ProfileManager.GetArrowLevel(Arrow) > 0;
 }
 
-/// <summary>A quest to shoot a number of arrows of one type.</summary>
+/// <summary>Base class for quests to shoot a number of arrows of a specific type.</summary>
 public abstract class ArrowShotQuest(QuestType type, ArrowheadType arrow) : ArrowQuest(type, arrow);
 
-/// <summary>A quest to deal damage with one type of arrow.</summary>
+/// <summary>Base class for quests to deal damage with a specific arrow type.</summary>
 public abstract class ArrowDamageQuest(QuestType type, ArrowheadType arrow) : ArrowQuest(type, arrow)
 {
     public override void Setup() => SetDamageTarget(GetArrowDamage(Arrow));

@@ -13,7 +13,7 @@ public sealed class AnyDamageQuest() : QuestStorageData(QuestType.AnyDamage)
 {
     public override bool CheckAvailability() => true;
 
-    /// <summary>Calculates the target from the damage of the player's strongest arrow.</summary>
+    /// <summary>Sets the target damage, based on the player's strongest arrow.</summary>
     public override void Setup() => SetDamageTarget(Enum.GetValues<ArrowheadType>().Max(GetArrowDamage));
 }
 

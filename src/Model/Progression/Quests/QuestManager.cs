@@ -9,21 +9,21 @@ namespace Kelthorn.Progression;
 
 /// <summary>
 /// Manages the player's quests, which only exist during a season, and the royal gifts. Victories fill a progress bar, and a full bar lets
-/// the player open a royal gift. The gifts are restocked every few hours.
+/// the player open a royal gift. Only a few gifts are available until the next reset.
 /// </summary>
 public sealed class QuestManager : StrictSingleton<QuestManager>
 {
-    /// <summary>Time between checks for new quests and gifts, in seconds.</summary>
+    /// <summary>Time between checks for new quests and royal gifts, in seconds.</summary>
     private const float CheckInterval = 1;
 
     private static readonly QuestSectionControl[] sections = [new DailyQuestControl(), new SeasonQuestControl(), new SponsorQuestControl()];
 
     private float secondsUntilCheck;
 
-    /// <summary>Raised when the royal gift's progress bar changes or new gifts become available.</summary>
+    /// <summary>Raised when the royal gift progress bar changes or more royal gifts become available.</summary>
     public static event Action? RoyalGiftProgressChanged;
 
-    /// <summary>Raised when a section, such as the daily quests, gets new quests or its slots change.</summary>
+    /// <summary>Raised when a quest section, such as the daily quests, gets new quests or its slots change.</summary>
     public static event Action<QuestSectionType>? SectionReset;
 
     /// <summary>Whether the player has completed a quest since they last left the battle pass page.</summary>
@@ -34,7 +34,7 @@ public sealed class QuestManager : StrictSingleton<QuestManager>
 
     public static TimeSpan TimeToNextRoyalGift => Profile.RoyalQuestLastReset + TimeSpan.FromMinutes(Settings.RoyalGiftResetTimer) - TimeManager.UtcNow;
 
-    /// <summary>Whether there is a quest that could replace one of the player's quests.</summary>
+    /// <summary>Whether at least one new quest is available to replace one of the player's quests.</summary>
     public static bool HasAvailableQuests => GetPool().Count > 0;
 
     /// <summary>End of the current season, or null between seasons.</summary>
@@ -44,7 +44,9 @@ public sealed class QuestManager : StrictSingleton<QuestManager>
 
     private static QuestSettings Settings => SettingsProvider.GetQuestSettings();
 
-    /// <summary>Adds victories to the royal gift's progress bar. Does nothing if the player has opened all available gifts.</summary>
+    /// <summary>
+    /// Advances the royal gift progress bar by a number of victories. Does nothing if no gifts are left until the next reset.
+    /// </summary>
     public static void AddRoyalGiftProgress(int amount)
     {
         if (!ProfileManager.IsTutorialCompleted) return;
@@ -57,11 +59,11 @@ public sealed class QuestManager : StrictSingleton<QuestManager>
 
     public static List<QuestSlotData> GetSlots(QuestSectionType section) => GetSection(section).Slots;
 
-    /// <summary>Returns the slots of all current daily and season quests, without empty slots. Advert quests aren't included.</summary>
+    /// <summary>Returns all daily and season quest slots that contain a quest. Advert quests aren't included.</summary>
     public static IEnumerable<QuestSlotData> GetAllActiveQuest() =>
         Profile.QuestsProfile.DailyQuestsSlots.Concat(Profile.QuestsProfile.SeasonQuestsSlots).Where(static slot => !slot.isEmptySlot);
 
-    /// <summary>Whether the player can use a slot. Some slots require the battle pass.</summary>
+    /// <summary>Whether the player can use a quest slot. Some slots require the battle pass.</summary>
     public static bool IsSlotEligible(QuestSlotData slot) => slot.isFreeSlot || Profile.BattlePassProfile.CurrentSeason is { IsBattlePassPurchased: true };
 
     public static TimeSpan GetTimeLeftToReset(QuestSectionType section) => GetSection(section).GetTimeLeftToReset(TimeManager.Now);
@@ -69,14 +71,14 @@ public sealed class QuestManager : StrictSingleton<QuestManager>
     /// <summary>Whether the season ends before the section gets new quests.</summary>
     public static bool IsSeasonEnding(QuestSectionType section) => GetSection(section).IsSeasonEnding(TimeManager.Now);
 
-    /// <summary>Adds progress to all of the player's quests of a type. Called during a duel.</summary>
+    /// <summary>Adds progress to all of the player's quests of the given type. Called during a duel.</summary>
     public static void ReportQuestProgress(QuestType type, int amount)
     {
         if (!ProfileManager.IsTutorialCompleted || SeasonEnd is null) return;
         foreach (var section in sections) section.UpdateProgress(type, amount);
     }
 
-    /// <summary>Replaces a quest with a different one, and saves the new quest together with the payment.</summary>
+    /// <summary>Replaces a quest with one of a different type, and saves the new quest together with the payment.</summary>
     /// <param name="section">Section that contains the quest.</param>
     /// <param name="type">Type of the quest to replace.</param>
     /// <param name="pay">Charges the price. Only called once a new quest has been found.</param>
@@ -101,11 +103,14 @@ public sealed class QuestManager : StrictSingleton<QuestManager>
         Profile.QuestsProfile.CurQuestReplaceCost = (int)(price * Settings.ReplaceCostMultiplier);
     });
 
-    /// <summary>Replaces a quest after the player has watched an advert.</summary>
+    /// <summary>
+    /// Replaces a quest after the player has watched an advert. Uses up one of the advert replacements until the next daily reset.
+    /// </summary>
     public static bool ReplaceQuestForVideo(QuestSectionType section, QuestType type) =>
         ReplaceQuestInSection(section, type, static () => Profile.QuestsProfile.CurQuestVideoReplacesAmount--);
 
-    /// <inheritdoc cref="SponsorQuestControl.CompleteAdsQuest"/>
+    /// <summary>Completes an advert quest after the player has watched its advert.</summary>
+    /// <param name="index">The <see cref="QuestSlotData.indexADSQuest"/> of the quest's slot.</param>
     public static void CompleteSponsorQuest(int index)
     {
         ((SponsorQuestControl)GetSection(QuestSectionType.Sponsor)).CompleteAdsQuest(index);
@@ -116,7 +121,8 @@ public sealed class QuestManager : StrictSingleton<QuestManager>
     public static int GetCountAvailableQuests() => FindAvailableQuests().Count;
 
     /// <summary>
-    /// Returns the next quest for the player, or null if none is available. Every type comes up once before any type repeats.
+    /// Takes the next quest for the player from a shuffled list, or returns null if none is available. The list contains each available
+    /// type once, and is refilled when it is empty.
     /// </summary>
     internal static QuestStorageData? TakeNextAvailableQuest()
     {
@@ -173,7 +179,7 @@ public sealed class QuestManager : StrictSingleton<QuestManager>
             .ExceptBy(GetAllActiveQuest().Select(static slot => slot.questStorageData!.Type), static quest => quest.Type),
     ];
 
-    /// <summary>Restocks the royal gifts if it is time. Keeps the progress bar.</summary>
+    /// <summary>Makes all royal gifts available again if their reset is due. The progress bar doesn't change.</summary>
     private static void RefillRoyalGifts()
     {
         Profile.RoyalQuestLastReset = TimeManager.ClampToNow(Profile.RoyalQuestLastReset);

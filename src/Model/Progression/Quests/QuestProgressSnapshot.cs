@@ -5,7 +5,7 @@ public sealed class QuestProgressSnapshot
 {
     private DateTime seasonStart;
 
-    /// <summary>Quests that have progressed since the snapshot. Filled by <see cref="QuestComparison"/>.</summary>
+    /// <summary>Quests that have progressed since the snapshot was taken. Filled by <see cref="QuestComparison"/>.</summary>
     public List<QuestProgressEntry> Comparisons { get; private set; } = [];
 
     /// <summary>Copies of the quest slots before the battle.</summary>
@@ -27,7 +27,8 @@ public sealed class QuestProgressSnapshot
     }
 
     /// <summary>
-    /// Fills <see cref="Comparisons"/> with the quests that have progressed. Quests that no longer exist count as completed.
+    /// Fills <see cref="Comparisons"/> with the quests that have progressed since the snapshot was taken. Quests that no longer exist count
+    /// as completed.
     /// </summary>
     public void QuestComparison()
     {
@@ -41,7 +42,7 @@ public sealed class QuestProgressSnapshot
         }
     }
 
-    /// <summary>Returns the season experience gained since the snapshot, including completed levels.</summary>
+    /// <summary>Returns the season experience gained since the snapshot was taken, including experience from completed levels.</summary>
     public int GetBpExpGained()
     {
         if (BattlePassManager.CurrentSeasonProfile is not { } currentSeason || currentSeason.StartTimeID != seasonStart)

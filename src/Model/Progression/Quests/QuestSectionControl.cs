@@ -16,20 +16,22 @@ public abstract class QuestSectionControl(QuestSectionType type)
 
     protected SectionQuestSettings Settings => SettingsProvider.GetQuestSettings().GetSectionQuestSettingsByType(type);
 
-    /// <summary>Time of the last reset, in UTC, and the number of seconds from then until the next one.</summary>
+    /// <summary>Time of the most recent reset, in UTC, and the number of seconds from then until the next one.</summary>
     protected abstract (DateTime Last, int Seconds) ResetSchedule { get; set; }
 
-    /// <summary>Adds progress to all of the section's quests of a type.</summary>
+    /// <summary>Adds progress to all quests of the given type in this section.</summary>
     public virtual void UpdateProgress(QuestType quest, int amount) { }
 
-    /// <summary>Replaces the section's quest of a type with a different quest.</summary>
-    /// <returns>False if the section has no such quest, or if there is no other quest.</returns>
+    /// <summary>Replaces this section's quest of the given type with one of a different type.</summary>
+    /// <returns>False if the section has no such quest, or if no other quest is available.</returns>
     public virtual bool ReplaceQuest(QuestType quest) => false;
 
-    /// <summary>Completes and removes quests beyond the limits in the settings. The player still gets the experience for them.</summary>
+    /// <summary>
+    /// Completes and removes quests beyond the slot limits in the settings. The player still gets the experience for them.
+    /// </summary>
     public virtual void CompleteOverlimitQuests() { }
 
-    /// <summary>Resets the section if a reset is due.</summary>
+    /// <summary>Gives the section new quests if its reset is due.</summary>
     /// <param name="now">Current time in the device's time zone.</param>
     /// <returns>Whether the section was reset.</returns>
     public bool CheckReset(DateTime now)
@@ -55,12 +57,14 @@ public abstract class QuestSectionControl(QuestSectionType type)
     /// <summary>Whether the season ends before the section gets new quests.</summary>
     public bool IsSeasonEnding(DateTime now) => QuestManager.SeasonEnd is not { } end || GameUtils.NextResetTime(now, Settings.ListDayOfGenerationQuest) >= end;
 
-    /// <summary>Fills the section with new quests. Called when it is reset.</summary>
+    /// <summary>Fills the section with new quests. Called when the section is reset.</summary>
     /// <param name="lastReset">Time of the previous reset, in UTC.</param>
     /// <param name="now">Current time in the device's time zone.</param>
     protected abstract void Refill(DateTime lastReset, DateTime now);
 
-    /// <summary>Updates the slots to match the settings: their number, their difficulty and whether they require the battle pass.</summary>
+    /// <summary>
+    /// Updates the section's slots to match the settings: their number, their difficulty and whether they require the battle pass.
+    /// </summary>
     protected void MatchSlots()
     {
         var slotSettings = Settings.ListQuestSlots;
@@ -73,14 +77,14 @@ public abstract class QuestSectionControl(QuestSectionType type)
         }
     }
 
-    /// <summary>Fills empty slots with new quests, if any are available.</summary>
+    /// <summary>Puts new quests into empty slots, as long as any are available.</summary>
     protected void FillEmptySlots()
     {
         foreach (var slot in Slots.Where(static slot => slot.isEmptySlot))
             if (QuestManager.TakeNextAvailableQuest() is { } quest) slot.SetQuest(quest);
     }
 
-    /// <summary>Removes empty slots if no more quests arrive this season.</summary>
+    /// <summary>Removes empty slots if the section won't get any more quests this season.</summary>
     protected void DropEmptySlotsAtSeasonEnd(DateTime now)
     {
         if (IsSeasonEnding(now)) Slots.RemoveAll(static slot => slot.isEmptySlot);
@@ -96,6 +100,6 @@ public abstract class QuestSectionControl(QuestSectionType type)
         return true;
     }
 
-    /// <summary>Returns the number of seconds until the next reset, rounded up so that the reset is never early.</summary>
+    /// <summary>Returns the number of seconds until the section's next reset, rounded up so that the reset is never early.</summary>
     private int GetSecondsToReset(DateTime now) => (int)Math.Ceiling(GetTimeLeftToReset(now).TotalSeconds);
 }
