@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>An archer's supply of one type of arrow in a battle.</summary>
+/// <summary>An archer's supply of one arrow type during a battle.</summary>
 /// <param name="type">Arrow type.</param>
 /// <param name="level">Arrow level.</param>
 /// <param name="amount">Number of arrows at the start of the battle. Pass a negative value for an unlimited supply.</param>

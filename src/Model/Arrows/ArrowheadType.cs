@@ -1,9 +1,9 @@
 namespace Kelthorn.Arrows;
 
-/// <summary>Types of arrows. Stored as numbers, so never change a value.</summary>
+/// <summary>Arrow types. Saved as numbers, so existing values must never change.</summary>
 public enum ArrowheadType
 {
-    /// <summary>The plain arrow.</summary>
+    /// <summary>The plain arrow, which has no special effect.</summary>
     Empty = 0,
     Fire = 1,
 
@@ -15,7 +15,7 @@ public enum ArrowheadType
     /// <summary>Strikes a nearby archer with lightning. Players know it as the spark arrow.</summary>
     Tesla = 5,
 
-    /// <summary>Does more damage if the archer aims high. Players know it as the moon arrow.</summary>
+    /// <summary>Does more damage the higher the archer aims. Players know it as the moon arrow.</summary>
     Arc = 6,
     Sword = 7,
 
@@ -32,7 +32,7 @@ public enum ArrowheadType
     /// <summary>Transfers the shooter's status effects to the archer it hits. Players know it as the mirror arrow.</summary>
     Dispel = 12,
 
-    /// <summary>Flies through certain targets, but loses some of its damage each time.</summary>
+    /// <summary>Flies through some types of targets, but loses part of its damage each time.</summary>
     Ghost = 13,
 
     None = 10000,

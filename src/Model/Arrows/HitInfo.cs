@@ -4,11 +4,11 @@ using PolyType;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Describes what an arrow has hit, and how.</summary>
-/// <param name="Point">World position of the hit.</param>
-/// <param name="Normal">Normal of the surface that was hit.</param>
-/// <param name="Dir">Direction in which the arrow was flying.</param>
-/// <param name="Speed">Speed of the arrow.</param>
+/// <summary>Describes an arrow's impact on an object.</summary>
+/// <param name="Point">Impact point, in world space.</param>
+/// <param name="Normal">Surface normal at the impact point.</param>
+/// <param name="Dir">Direction in which the arrow was flying, as a unit vector.</param>
+/// <param name="Speed">Speed of the arrow on impact, in the same unit as its launch speed.</param>
 /// <param name="Layer">Collision layer of the object that was hit.</param>
 /// <param name="Type">How the surface affects the arrow.</param>
 public readonly record struct HitInfo(Pos3D Point, Pos3D Normal, Pos2D Dir, float Speed, int Layer, HitSurfaceType Type)

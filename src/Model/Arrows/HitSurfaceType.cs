@@ -1,14 +1,14 @@
 namespace Kelthorn.Arrows;
 
-/// <summary>Determines what happens to an arrow that hits a surface.</summary>
+/// <summary>Determines what happens to an arrow when it hits an object.</summary>
 public enum HitSurfaceType
 {
-    /// <summary>The arrow sticks, glances off or breaks.</summary>
+    /// <summary>The arrow sticks in the object, glances off or breaks.</summary>
     Resistant = 0,
 
-    /// <summary>The arrow pierces the object and carries it along.</summary>
+    /// <summary>Most arrows skewer the object and carry it along.</summary>
     Weak = 1,
 
-    /// <summary>The arrow flies on.</summary>
+    /// <summary>The arrow flies on unhindered.</summary>
     Soft = 2,
 }

@@ -1,6 +1,6 @@
 namespace Kelthorn.Arrows;
 
-/// <summary>Types of objects that an arrow can hit. Vampire and ghost arrows treat some of them differently.</summary>
+/// <summary>Types of targets that an arrow can hit. Used in the settings of vampire and ghost arrows.</summary>
 public enum HitTargetType
 {
     /// <summary>Ground and walls.</summary>

@@ -8,7 +8,7 @@ public enum KeepType : byte
     /// <summary>The effect can't be transferred.</summary>
     Fixed = 0,
 
-    /// <summary>Intended for effects that the opponent can take over. At present, these can't be transferred either.</summary>
+    /// <summary>The opponent could take over the effect. This isn't implemented, so the effect can't be transferred.</summary>
     Takable = 1,
 
     /// <summary>The effect can be transferred to the opponent.</summary>

@@ -1,11 +1,11 @@
 namespace Kelthorn.Arrows;
 
-/// <summary>Types of quiver slots, which are also the rarities of arrows. Stored as numbers, so never change a value.</summary>
+/// <summary>Types of quiver slots, also used as arrow rarities. Saved as numbers, so existing values must never change.</summary>
 public enum QuiverSlotType
 {
     Locked = -1,
 
-    /// <summary>A slot that holds a different arrow in each battle.</summary>
+    /// <summary>A slot filled with a random arrow type for each battle.</summary>
     Random = 0,
     Normal = 1,
     Rare = 2,

@@ -2,7 +2,7 @@ namespace Kelthorn.Battle;
 
 public static class BattleConstants
 {
-    /// <summary>How far the bow must be drawn to shoot, from 0 to 1 (full draw).</summary>
+    /// <summary>Minimum draw needed to shoot, from 0 (bow not drawn) to 1 (fully drawn).</summary>
     public const float MinPower = 0.15f;
 
     public const float MaxWind = 5;

@@ -4,10 +4,10 @@ using PolyType;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Describes a hit that does damage.</summary>
-/// <param name="HitPoint">World position of the hit.</param>
+/// <summary>Details of a hit that does damage.</summary>
+/// <param name="HitPoint">Impact point, in world space.</param>
 /// <param name="ForceDirection">Direction in which the hit pushes its target.</param>
-/// <param name="ForceScalar">Force with which the hit pushes its target.</param>
+/// <param name="ForceScalar">Strength of the push.</param>
 /// <param name="Source">Cause of the damage.</param>
 [method: ConstructorShape]
 public readonly record struct DamageData(Pos2D HitPoint, Pos2D ForceDirection, float ForceScalar, DamageKind Source)

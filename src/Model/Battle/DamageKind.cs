@@ -36,6 +36,6 @@ public enum DamageKind
     /// <summary>Hit by a drop of acid from an acid arrow.</summary>
     AcidClot = 19,
 
-    /// <summary>Bite of the bat that attacks the shooter if a vampire arrow doesn't restore their health.</summary>
+    /// <summary>Bite of the bat that attacks the shooter if their vampire arrow fails to restore health.</summary>
     VampiricBacklash = 20,
 }

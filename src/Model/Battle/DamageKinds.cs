@@ -4,7 +4,10 @@ namespace Kelthorn.Battle;
 
 public static class DamageKinds
 {
-    /// <summary>Returns the type of arrow that this kind of damage is attributed to, or null if there is none.</summary>
+    /// <summary>
+    /// Returns the arrow type that causes this kind of damage. Returns null for acid, vampire, dispel and ghost arrows, and for damage that
+    /// doesn't come from an arrow.
+    /// </summary>
     public static ArrowheadType? GetArrowType(this DamageKind kind) => kind switch
     {
         DamageKind.ArrowRegular => ArrowheadType.Empty,

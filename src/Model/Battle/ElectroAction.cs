@@ -1,6 +1,6 @@
 namespace Kelthorn.Battle;
 
-/// <summary>Ways to interrupt an archer. Sent as a number, so never change a value.</summary>
+/// <summary>Ways to interrupt an archer. Sent as numbers, so existing values must never change.</summary>
 public enum ElectroAction : byte
 {
     /// <summary>Interrupts the archer with an electric shock.</summary>

@@ -1,6 +1,6 @@
 namespace Kelthorn.Battle;
 
-/// <summary>Types of battles.</summary>
+/// <summary>Battle modes.</summary>
 public enum GameMode
 {
     /// <summary>A duel against a bot.</summary>

@@ -2,13 +2,13 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Constants that apply to the whole game.</summary>
+/// <summary>Game-wide constants.</summary>
 public static class GlobalValues
 {
     /// <summary>Number of zones on the level map.</summary>
     public const int ZoneCount = 17;
 
-    /// <summary>Number of arenas. Training and battles with a friend don't count.</summary>
+    /// <summary>Number of regular arenas, excluding training and battles with a friend.</summary>
     public const int ArenaCount = 8;
 
     /// <summary>Number of emojis that a player can take into a battle.</summary>
@@ -22,28 +22,37 @@ public static class GlobalValues
     /// <summary>Arena ID of battles with a friend, both on one device and online.</summary>
     public const int FriendOfflineArenaId = -1;
 
-    /// <summary>Position of the first arena's card on the arena page, counted from 0. The other arenas follow.</summary>
+    /// <summary>
+    /// Index of the first regular arena's card on the arena page. The cards for training and battles with a friend come before it.
+    /// </summary>
     public const int FirstArenaRouletteSlot = 2;
 
     public const float DefaultGravity = 5;
 
-    /// <summary>How long the opponent can be out of contact before they count as disconnected, in seconds.</summary>
+    /// <summary>Network timeout after which a player counts as disconnected, in seconds.</summary>
     public const float NetworkWait = 8;
 
-    /// <summary>Replaces <see cref="NetworkWait"/> until the battle has started, in seconds.</summary>
+    /// <summary>Shorter <see cref="NetworkWait"/> used until the battle has started, in seconds.</summary>
     public const float NetworkWaitBeforeStart = 3;
 
-    /// <summary>How long a player can switch away from an online battle, in seconds. After that, the battle is lost.</summary>
+    /// <summary>
+    /// Maximum time that the game can be suspended during an online battle, in seconds. After a longer pause, the player counts as
+    /// disconnected and loses.
+    /// </summary>
     public const float MaxSuspendTime = 20;
 
-    /// <summary>Minimum horizontal drag that takes an item out of a list on the customisation and quiver pages.</summary>
+    /// <summary>
+    /// Minimum horizontal drag that takes an item out of a list on the customisation and quiver pages. Not used at present.
+    /// </summary>
     public const float DragTakeMinX = 1;
 
-    /// <summary>Maximum vertical drag that takes an item out of a list on the customisation and quiver pages.</summary>
+    /// <summary>
+    /// Maximum vertical drag that takes an item out of a list on the customisation and quiver pages. Not used at present.
+    /// </summary>
     public const float DragTakeMaxY = 10;
 
     public static WindParams DefaultWind => new(Min: 0, Max: 5, Chance: 0.85f, IsEnabled: true);
 
-    /// <summary>Range of the delay before the first turn of a battle against a bot, in seconds.</summary>
+    /// <summary>Minimum and maximum delay before the first turn of a battle against a bot, in seconds.</summary>
     public static Pair<float, float> BotRoundStartDelay => new(3, 5);
 }

@@ -3,7 +3,7 @@ using PolyType;
 namespace Kelthorn.Battle;
 
 /// <summary>Identifies an archer in a round.</summary>
-/// <param name="Side">The side on which the archer stands.</param>
+/// <param name="Side">Side of the field on which the archer stands.</param>
 /// <param name="Num">Index of the archer among those on the same side.</param>
 [method: ConstructorShape]
 public readonly record struct Location(Side Side, byte Num)

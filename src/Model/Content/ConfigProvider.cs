@@ -10,10 +10,12 @@ using Morvek.Common;
 
 namespace Kelthorn.Content;
 
-/// <summary>Provides the game's balance values and plain text files. All callers share the same immutable records.</summary>
+/// <summary>
+/// Provides the game's configs, which contain balance values, and its text files. All callers share the same immutable records.
+/// </summary>
 public static class ConfigProvider
 {
-    /// <summary>Source of the files. Tests can replace it.</summary>
+    /// <summary>Source that the files are read from. Tests can replace it.</summary>
     public static IConfigSource Source { get; set; } = new ResourcesConfigProvider(LookContent.Root);
 
     public static CloudArrowConfig GetCloudArrowConfig() => Source.Get<CloudArrowConfig>("CloudConfig/Imported/Arrowheads");
@@ -31,16 +33,14 @@ public static class ConfigProvider
 
     public static FlagParams GetFlagParams(int level) => Source.Get<FlagParams>($"Flag/{level}");
 
-    /// <summary>
-    /// Returns the flags that come with the game. They are shown for bots, and for players whose own flag isn't available.
-    /// </summary>
+    /// <summary>Returns the sample flags included with the game. Used for bots, and for players whose own flag isn't available.</summary>
     public static IReadOnlyList<SampleFlag> GetSampleFlags() => Source.Get<SampleFlag[]>("FlagData/FlagDataSample1");
 
-    /// <summary>Returns the damage multiplier for a hit on each body part.</summary>
+    /// <summary>Returns the damage multiplier for each body part.</summary>
     public static IReadOnlyList<PartStuff> GetDamageFactors() => Source.Get<PartStuff[]>("Other/DmgFactors");
 
     /// <summary>
-    /// Returns the experience needed for each player level, counted from the level before. The number of entries is the highest level.
+    /// Returns the experience needed to reach each player level from the previous one. The number of entries is the maximum player level.
     /// </summary>
     public static IReadOnlyList<int> GetLevelExp() => Source.Get<int[]>("Meta/LevelExp");
 
@@ -67,11 +67,11 @@ public static class ConfigProvider
 
     public static string GetLocalizationTable(LangType language) => Source.GetText($"Localization/Localization_table - {language}.csv");
 
-    /// <summary>Returns the type of arrow that each type of arrow card upgrades.</summary>
+    /// <summary>Returns a dictionary from each type of arrow card to the arrow type that it upgrades.</summary>
     public static Dictionary<ResourceType, ArrowheadType> GetArrowTypeByUpgradeResource() =>
         GetCloudArrowConfig().ArrowTypes.GroupBy(a => a.UpgradeResource).ToDictionary(group => group.Key, group => group.Last().ArrowType);
 
-    /// <summary>Returns the item that each type of upgrade card upgrades. Arrow cards aren't included.</summary>
+    /// <summary>Returns a dictionary from each type of upgrade card to the item that it upgrades. Arrow cards aren't included.</summary>
     public static Dictionary<ResourceType, UpgradeItemType> GetResourceItemModel() =>
         Enum.GetValues<UpgradeItemType>().Where(item => item != UpgradeItemType.Arrows)
             .ToDictionary(item => SettingsProvider.GetUpgradeDataSettings(item).Resources[0]);

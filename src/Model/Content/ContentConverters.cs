@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Content;
 
-/// <summary>Reads and writes a colour as "#RRGGBB", or as "#AARRGGBB" if it is transparent.</summary>
+/// <summary>Reads and writes colours as "#AARRGGBB". Opaque colours can also be read from "#RRGGBB".</summary>
 internal sealed class ColorConverter : JsonConverter<SKColor>
 {
     public override SKColor Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) =>
@@ -14,7 +14,7 @@ internal sealed class ColorConverter : JsonConverter<SKColor>
     public override void Write(Utf8JsonWriter writer, SKColor value, JsonSerializerOptions options) => writer.WriteStringValue(value.ToString());
 }
 
-/// <summary>Reads and writes a smooth curve as a list of points: [[time, value], [time, value], ...].</summary>
+/// <summary>Reads and writes a smooth curve as a list of its points: [[time, value], [time, value], ...].</summary>
 internal sealed class CurveConverter : JsonConverter<Curve>
 {
     public override Curve Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options)
@@ -40,7 +40,7 @@ internal sealed class ReferenceConverter : JsonConverterFactory
         return (JsonConverter)Activator.CreateInstance(converter.MakeGenericType(typeToConvert.GetGenericArguments()))!;
     }
 
-    /// <summary>Returns the path if its file contains the expected record type. Otherwise throws an exception.</summary>
+    /// <summary>Returns the path if the file contains the expected record type. Otherwise, throws an exception.</summary>
     private static string ValidatePath<T>(string? path) =>
         ContentFiles.TypeOf($"Settings/{path}") is { } type && type.IsAssignableTo(typeof(T))
             ? path!

@@ -2,7 +2,7 @@ namespace Kelthorn.Content;
 
 /// <summary>Thrown when a content file is missing or invalid.</summary>
 /// <param name="file">Path of the file within the content folder.</param>
-/// <param name="line">Line of the error, counted from 1, or 0 if the error has no line.</param>
+/// <param name="line">Line number of the error, counted from 1. Pass 0 if the error doesn't belong to a line.</param>
 /// <param name="problem">Description of the error. Include the JSON path of the invalid value.</param>
 /// <param name="cause">The underlying exception, or null.</param>
 /// <param name="folder">The content folder that the file was read from.</param>
@@ -16,8 +16,8 @@ public sealed class ContentException(string file, long line, string problem, Exc
     public string Problem => problem;
 
     /// <summary>
-    /// Returns the content error behind an exception, or null if there is none. Errors in tasks and static constructors arrive wrapped in
-    /// other exceptions.
+    /// Returns the <see cref="ContentException"/> among an exception and its inner exceptions, or null if there is none. Tasks and static
+    /// constructors wrap errors in other exceptions.
     /// </summary>
     public static ContentException? FindIn(Exception? error)
     {

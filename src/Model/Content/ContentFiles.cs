@@ -15,7 +15,7 @@ using Kelthorn.Ui;
 namespace Kelthorn.Content;
 
 /// <summary>
-/// Defines the record type of each file in content/Settings and content/Config. An asterisk stands for any file name. No other file can be
+/// Maps each file in content/Settings and content/Config to its record type. An asterisk stands for any file name. No other file can be
 /// read, so a path from a saved game, an event or another player can't do any harm.
 /// </summary>
 public static class ContentFiles
@@ -152,7 +152,8 @@ public static class ContentFiles
         ["Config/RoundConfigs/Tutorial/*"] = typeof(TestRoundParams),
     };
 
-    /// <summary>Returns the record type of a file, or null if the path isn't allowed.</summary>
+    /// <summary>Returns the record type of a content file, or null if the file isn't allowed to be read.</summary>
+    /// <param name="path">Path within the content folder, without the file extension.</param>
     public static Type? TypeOf(string path)
     {
         if (!path.All(c => char.IsAsciiLetterOrDigit(c) || c is '/' or '_' or '-')) return null;

@@ -7,20 +7,20 @@ using System.Text.Json.Serialization.Metadata;
 namespace Kelthorn.Content;
 
 /// <summary>
-/// Reads content files strictly. Unknown, duplicate and missing keys are errors, and so are unexpected nulls. Errors include the line
-/// number.
+/// Strict JSON parser for content files. Unknown, duplicate and missing keys are errors, and so are unexpected nulls. Errors include the
+/// line number.
 /// </summary>
 public static class ContentJson
 {
     /// <summary>
-    /// JSON options for each record type. Shared options would slow down start-up, when many files are read in parallel, because they have
-    /// a single lock.
+    /// JSON options for each record type. Shared options have a single lock, which would slow down the parallel loading of files at
+    /// start-up.
     /// </summary>
     private static readonly ConcurrentDictionary<Type, JsonSerializerOptions> options = new();
 
-    /// <summary>Reads the record in a content file.</summary>
+    /// <summary>Parses a content file into a record of the given type.</summary>
     /// <param name="type">Type of the record.</param>
-    /// <param name="json">Text of the file, in UTF-8.</param>
+    /// <param name="json">Contents of the file, in UTF-8.</param>
     /// <param name="file">Path of the file within the content folder, for error messages.</param>
     /// <param name="folder">The content folder, for error messages.</param>
     /// <exception cref="ContentException">The text isn't a valid record of this type.</exception>

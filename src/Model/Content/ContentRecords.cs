@@ -16,10 +16,13 @@ using Kelthorn.Ui;
 namespace Kelthorn.Content;
 
 /// <summary>
-/// Generated code for reading the records of <see cref="ContentFiles"/>. Without it, start-up would spend most of its time on reflection.
-/// Records that aren't listed here can still be read, but more slowly.
-/// The generated code also sets members that a file leaves out, so put their default value into the getter: <c>get =&gt; field ?? []</c>.
+/// Source-generated JSON metadata for the record types in <see cref="ContentFiles"/>. Without it, start-up would spend most of its time on
+/// reflection. Record types that aren't listed here can still be read, but more slowly.
 /// </summary>
+/// <remarks>
+/// If a file omits an optional property, the generated code overwrites the property's initial value with null or 0. Put default values into
+/// the getter instead: <c>get =&gt; field ?? []</c>.
+/// </remarks>
 [JsonSourceGenerationOptions(GenerationMode = JsonSourceGenerationMode.Metadata)]
 [JsonSerializable(typeof(ClientSettings))]
 [JsonSerializable(typeof(CipherSettings))]

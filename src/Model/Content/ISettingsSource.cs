@@ -3,8 +3,8 @@ namespace Kelthorn.Content;
 public interface ISettingsSource
 {
     /// <summary>
-    /// Returns a record by its path in content/Settings, without the extension. Each call returns the same instance. Returns null if there
-    /// is no such file or if its record has another type.
+    /// Returns the settings record at the given path in content/Settings, or null if the file doesn't exist or contains another record
+    /// type. Pass the path without the file extension. All calls for the same path return the same instance.
     /// </summary>
     T? Get<T>(string path) where T : SettingsRecord;
 }

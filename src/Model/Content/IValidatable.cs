@@ -1,8 +1,8 @@
 namespace Kelthorn.Content;
 
-/// <summary>A record with rules that attributes such as Range can't express. The content check reports violations.</summary>
+/// <summary>A record with validation rules that attributes such as Range can't express. The content check reports violations.</summary>
 public interface IValidatable
 {
-    /// <summary>Returns the name of each invalid property, with a description of the problem.</summary>
+    /// <summary>Returns the name of each invalid property and a description of its problem.</summary>
     IEnumerable<(string Property, string Problem)> Validate();
 }

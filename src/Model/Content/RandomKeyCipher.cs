@@ -3,8 +3,8 @@ using Morvek.Common;
 namespace Kelthorn.Content;
 
 /// <summary>
-/// Obfuscates texts so that players can't simply edit them. The encoded data ends with its random key. Only characters up to U+00FF are
-/// supported, because each one is stored in a single byte.
+/// Obfuscates text so that players can't easily edit it. The random key is stored at the end of the encoded data. Only characters up to
+/// U+00FF are supported, because each character is stored in a single byte.
 /// </summary>
 public static class RandomKeyCipher
 {

@@ -10,7 +10,7 @@ public sealed class Reference<T> : IReferences where T : SettingsRecord
 
     public Reference(string path) => Path = path;
 
-    /// <summary>Creates a reference to a record that doesn't come from a file.</summary>
+    /// <summary>Creates a reference to an existing record that wasn't read from a file.</summary>
     public Reference(T record) => (Path, this.record) = (record.Name, record);
 
     public string Path { get; }

@@ -3,16 +3,14 @@ using System.Text;
 
 namespace Kelthorn.Content;
 
-/// <summary>Reads configs and texts from the game's content folder. The build encodes the configs with tools/Encoder.</summary>
+/// <summary>Reads configs and text files from the game's content folder. The build obfuscates the configs with tools/Encoder.</summary>
 /// <param name="folder">Path of the content folder.</param>
 public sealed class ResourcesConfigProvider(string folder) : IConfigSource
 {
     /// <summary>Length of the key at the end of each encoded config, in bytes.</summary>
     public const int KeyLength = 10;
 
-    /// <summary>
-    /// Configs that have already been read. Each calculation of a player's strength uses a dozen of them, so caching is worthwhile.
-    /// </summary>
+    /// <summary>Cache of configs, keyed by path. Each calculation of a player's strength uses a dozen of them.</summary>
     private readonly ConcurrentDictionary<string, Lazy<object>> cache = new();
 
     public T Get<T>(string path) where T : notnull => (T)cache.GetOrAdd(path, p => new(() => Read($"Config/{p}"))).Value;

@@ -8,7 +8,10 @@ public sealed class ResourcesSettingsProvider(string folder) : ISettingsSource
 {
     private readonly ConcurrentDictionary<string, Lazy<SettingsRecord?>> cache = new();
 
-    /// <inheritdoc/>
+    /// <summary>
+    /// Returns the settings record at the given path in content/Settings, or null if the file doesn't exist or contains another record
+    /// type.
+    /// </summary>
     /// <exception cref="ContentException">The file is invalid.</exception>
     public T? Get<T>(string path) where T : SettingsRecord => cache.GetOrAdd(path, p => new(() => Read($"Settings/{p}"))).Value as T;
 

@@ -21,12 +21,12 @@ namespace Kelthorn.Content;
 /// </summary>
 public static class SettingsProvider
 {
-    /// <summary>Where settings are read from. Tests can replace it.</summary>
+    /// <summary>Source that settings are read from. Tests can replace it.</summary>
     public static ISettingsSource Source { get; set; } = new ResourcesSettingsProvider(LookContent.Root);
 
     /// <summary>
-    /// Loaders for the settings and configs that the earliest popups and the player's profile need at start-up. Loading one record of each
-    /// type is enough, because others of that type then load much faster.
+    /// Loaders for the settings and configs needed first at start-up, by the player's profile and the earliest popups. Loading one record
+    /// of each type is enough, because other records of the same type then load much faster.
     /// </summary>
     private static readonly Func<object?>[] firstLoaders =
     [
@@ -34,7 +34,7 @@ public static class SettingsProvider
         GetStickerSettings, () => ConfigProvider.GetCharParams(1), () => ConfigProvider.GetQuiverParams(1),
     ];
 
-    /// <summary>Loaders for the other settings and configs that start-up and the home page need.</summary>
+    /// <summary>Loaders for the other settings and configs needed by start-up and the home page.</summary>
     private static readonly Func<object?>[] startLoaders =
     [
         GetHatSettings, GetGlassesSettings, GetBeardSettings, GetEmojiSettings, GetPhraseSettings,
@@ -49,7 +49,7 @@ public static class SettingsProvider
 
     /// <summary>
     /// Loaders for the settings and configs that would otherwise delay the first battle. Loading one record of each type is enough, because
-    /// others of that type then load much faster.
+    /// other records of the same type then load much faster.
     /// </summary>
     private static readonly Func<object?>[] battleLoaders =
     [
@@ -168,7 +168,7 @@ public static class SettingsProvider
 
     public static LocalArrowSettings GetLocalArrowSettings() => Need<LocalArrowSettings>("Arrow/LocalArrowSettings");
 
-    /// <summary>Returns the button and stick numbers of a gamepad type.</summary>
+    /// <summary>Returns the key codes and axis numbers for a type of gamepad.</summary>
     public static GPSettings GetGPSettings(GamepadType type) =>
         Enum.IsDefined(type) ? Need<GPSettings>($"GPCodes/{type}") : throw new UnsupportedValueException(type);
 
@@ -204,11 +204,11 @@ public static class SettingsProvider
     public static InGameEventSettings GetInGameEventSettings() => Need<InGameEventSettings>("Meta/InGameEvents");
 
     /// <summary>
-    /// Returns the settings of a reward calendar, or null if there is no such calendar. The path may come from a saved game or an event.
+    /// Returns the settings of a reward calendar, or null if it doesn't exist. The path may come from a saved game or an event.
     /// </summary>
     public static ScheduleEventResourceSettings? GetScheduleEventResourceSettings(string path) => Source.Get<ScheduleEventResourceSettings>(path);
 
-    /// <summary>Returns the settings of a gift, or null if there is no such gift. The name may come from a saved game.</summary>
+    /// <summary>Returns the settings of a gift, or null if it doesn't exist. The name may come from a saved game.</summary>
     public static GiftSettings? GetGiftSettings(string name) => Source.Get<GiftSettings>($"Meta/Gifts/{name}");
 
     public static GiftSettings GetGiftSettings(GiftType type) => Need<GiftSettings>($"Meta/Gifts/{type}");
@@ -217,7 +217,7 @@ public static class SettingsProvider
 
     public static ChestMainSettings GetChestMainSettings() => Need<ChestMainSettings>("Meta/Chests/ChestMainSettings");
 
-    /// <summary>Returns the settings of a chest, or null if the game has no such chest.</summary>
+    /// <summary>Returns the settings of a chest, or null if the game has no chest of this type.</summary>
     public static ChestSettings? GetChestSettings(ChestType type) => GetChestMainSettings().GetChestSettings(type);
 
     public static QuestSettings GetQuestSettings() => Need<QuestSettings>("Meta/Quests/QuestSettings");
@@ -284,8 +284,8 @@ public static class SettingsProvider
     public static GameVideoSettings GetGameVideoSettings() => Need<GameVideoSettings>("Video/GameVideoSettings");
 
     /// <summary>
-    /// Returns the client settings that come with the game. See <see cref="ClientSettings.Current"/> for those that also include this
-    /// computer's own settings.
+    /// Returns the default client settings included with the game. <see cref="ClientSettings.Current"/> also applies the settings stored on
+    /// this computer.
     /// </summary>
     internal static ClientSettings GetClientSettings() => Need<ClientSettings>("ClientSettings");
 
@@ -293,16 +293,19 @@ public static class SettingsProvider
 
     // Upgrade cards
 
-    /// <summary>Returns the arrow that a card upgrades, or None if it isn't an arrow card.</summary>
+    /// <summary>Returns the arrow type that an upgrade card belongs to, or None if the resource isn't an arrow card.</summary>
     public static ArrowheadType GetArrowTypeOfResourceType(ResourceType resource) =>
         ConfigProvider.GetCloudArrowConfig().ArrowTypes.FirstOrDefault(a => a.UpgradeResource == resource)?.ArrowType ?? ArrowheadType.None;
 
-    /// <summary>Returns the upgrade that a card belongs to, or null for arrow cards and for resources that aren't cards.</summary>
+    /// <summary>
+    /// Returns the item that an upgrade card belongs to, or null for arrow cards and for resources that aren't upgrade cards.
+    /// </summary>
     public static UpgradeItemType? GetUpgradeItemTypeOfResourceType(ResourceType resource) =>
         GetUpgradeSettings().NonArrowUpgrades.FirstOrDefault(u => u.Resources[0] == resource)?.Type;
 
     /// <summary>
-    /// Returns a settings record that must exist. Throws a <see cref="ContentException"/> if its file is missing or contains another type.
+    /// Returns a settings record that must exist. Throws a <see cref="ContentException"/> if its file is missing or contains another record
+    /// type.
     /// </summary>
     internal static T Need<T>(string path) where T : SettingsRecord =>
         Source.Get<T>(path) ?? throw new ContentException($"Settings/{path}.json", 0, $"is missing or doesn't contain {typeof(T).Name}");

@@ -2,10 +2,10 @@ using System.Text.Json.Serialization;
 
 namespace Kelthorn.Content;
 
-/// <summary>Base class of all settings records. All callers share the same record, so it must never change.</summary>
+/// <summary>Base class of all settings records. Records are shared between all callers, so they must never be modified.</summary>
 public abstract record SettingsRecord
 {
-    /// <summary>File name without folder and extension. The profile stores gifts under this name.</summary>
+    /// <summary>File name without folder and extension. Saved games refer to gifts by this name.</summary>
     [JsonIgnore]
     public string Name { get; internal set; } = "";
 }

@@ -4,7 +4,7 @@ using PolyType;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// Saved state of a customization item, such as whether the player owns it. Each change raises <see
+/// Saved state of a customisation item, such as whether the player owns it. Each change raises <see
 /// cref="ProfileManager.CustomizationChanged"/>.
 /// </summary>
 public abstract class CustomizationItemState(CustomizeItemType kind, bool unlocked, bool seen)
@@ -17,13 +17,13 @@ public abstract class CustomizationItemState(CustomizeItemType kind, bool unlock
 
     [PropertyShape(Ignore = true)] public CustomizeItemType CustomizationItemType { get; } = kind;
 
-    /// <summary>ID of the item within its kind.</summary>
+    /// <summary>ID of the item, unique within its kind.</summary>
     [PropertyShape(Ignore = true)] public abstract int Type { get; }
 
     /// <summary>Whether the player owns the item.</summary>
     [PropertyShape(Ignore = true)] public bool Unlocked { get => unlocked; set => Change(ref unlocked, value); }
 
-    /// <summary>Whether the player has already looked at the item. Until then, it is marked as new.</summary>
+    /// <summary>Whether the player has already looked at the item. Until then, the item is marked as new.</summary>
     [PropertyShape(Ignore = true)] public bool Seen { get => seen; set => Change(ref seen, value); }
 
     /// <summary>
@@ -49,6 +49,7 @@ public abstract class CustomizationItemState(CustomizeItemType kind, bool unlock
     }
 }
 
+/// <summary>Saved state of a customisation item, with the item's ID as an enum value.</summary>
 /// <typeparam name="T">Enum that contains the item IDs, such as <see cref="HatType"/>.</typeparam>
 public abstract class CustomizationItemState<T>(CustomizeItemType kind, T type, bool unlocked, bool seen) : CustomizationItemState(kind, unlocked, seen)
     where T : struct, Enum

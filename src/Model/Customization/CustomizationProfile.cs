@@ -8,7 +8,9 @@ using Morvek.Common;
 
 namespace Kelthorn.Customization;
 
-/// <summary>The player's customization items: clothes, bows, stickers, emoji and phrases. Also stores which of them are in use.</summary>
+/// <summary>
+/// States of all customisation items: clothes, bows, stickers, emoji and phrases. Also stores which of them the player is using.
+/// </summary>
 public sealed class CustomizationProfile : ICustomizationLogger
 {
     private static readonly CustomizeItemType[] kinds = [.. Enum.GetValues<CustomizeItemType>().Except([CustomizeItemType.Dust])];
@@ -92,7 +94,7 @@ public sealed class CustomizationProfile : ICustomizationLogger
         ProfileManager.NotifyCustomizationChanged();
     }
 
-    /// <summary>Gives the player the contents of a chest. Items that the player already owns are replaced with dust.</summary>
+    /// <summary>Gives the player the items from a chest. Items that the player already owns are converted into dust, a currency.</summary>
     /// <param name="items">Contents of the chest.</param>
     /// <param name="pay">Called to remove the chest from the profile. The removal and the new items are saved together.</param>
     public static IReadOnlyList<GrantedReward> AddCustomizationFromChest(IEnumerable<CustomizationItemData> items, Action? pay = null)
@@ -110,13 +112,14 @@ public sealed class CustomizationProfile : ICustomizationLogger
     }
 
     /// <summary>
-    /// Returns how many items of a rarity the player owns. The simple bow and placeholders such as <see cref="HatType.NoHat"/> don't count.
+    /// Returns how many items of the given rarity the player owns. The simple bow and placeholders such as <see cref="HatType.NoHat"/>
+    /// don't count.
     /// </summary>
     public int GetOpenItemsCountByRarity(RarityType rarity) =>
         kinds.Sum(kind => CustomizationItemSettings.Of(kind).GetItems(rarity).Count(item => item.BaseType > 0 && IsOwned(kind, item.BaseType)));
 
     /// <summary>
-    /// Returns the data of an item, or null if the kind doesn't exist. For dust, pass the amount as <paramref name="id"/>.
+    /// Returns the data of an item, or null if there are no items of this kind. For dust, pass the amount as <paramref name="id"/>.
     /// </summary>
     public static CustomizationItemData? GetCustomizationItemData(CustomizeItemType kind, int id)
     {
@@ -127,8 +130,8 @@ public sealed class CustomizationProfile : ICustomizationLogger
     }
 
     /// <summary>
-    /// Adds items and slots that the profile doesn't have yet, for example after an update. Every player owns the simple bow and
-    /// placeholders such as <see cref="HatType.NoHat"/>.
+    /// Adds missing item states and chat slots to the profile, for example after an update. New items are locked, except for the simple bow
+    /// and placeholders such as <see cref="HatType.NoHat"/>.
     /// </summary>
     public void NormalizeData()
     {
@@ -178,7 +181,7 @@ public sealed class CustomizationProfile : ICustomizationLogger
         profile.StickerPositions = [.. profile.StickerPositions.Select(sticker => sticker with { Type = sticker.Type + 1 })];
     }
 
-    /// <summary>Fills the emoji and phrase slots of a version 1 profile with the default ones.</summary>
+    /// <summary>Fills the emoji and phrase slots of a version 1 profile with the defaults.</summary>
     public static void MigrateFrom_1_to_2(ProfileData profile)
     {
         profile.CustomizationProfile.currentCustomization.emoji = FullCustomization.DefaultEmoji();

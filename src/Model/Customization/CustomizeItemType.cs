@@ -1,6 +1,6 @@
 namespace Kelthorn.Customization;
 
-/// <summary>Kinds of customization items. Saved as numbers, so existing values must never change.</summary>
+/// <summary>Kinds of customisation items. Saved as numbers, so existing values must never change.</summary>
 public enum CustomizeItemType
 {
     Hat = 0,

@@ -1,6 +1,6 @@
 namespace Kelthorn.Customization;
 
-/// <summary>Tabs of the wardrobe.</summary>
+/// <summary>Tabs of the customisation screen.</summary>
 public enum CustomizeWindowType
 {
     Hat = 0,

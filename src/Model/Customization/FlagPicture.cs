@@ -5,12 +5,12 @@ using SkiaSharp;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// Creates and reads the square pictures on the archers' flags, which show stickers on a transparent background. They are saved and sent as
-/// WebP. The first versions of the game used JPEG with a black background.
+/// Creates, encodes and decodes flag images: square images of the stickers on an archer's flag, with a transparent background. The images
+/// are saved and sent as WebP. The first versions of the game used JPEG with a black background.
 /// </summary>
 public static class FlagPicture
 {
-    /// <summary>Width and height of the picture, in pixels.</summary>
+    /// <summary>Width and height of the image, in pixels.</summary>
     public const int Size = 256;
 
     /// <summary>Maximum number of stickers on a flag.</summary>
@@ -22,20 +22,20 @@ public static class FlagPicture
     /// <summary>Pixels count as black if their red, green and blue values are all below this limit.</summary>
     private const byte BlackLimit = 12;
 
-    /// <summary>Maximum size of an encoded picture, in bytes. Even the fullest flag needs only a fraction of this.</summary>
+    /// <summary>Maximum size of an encoded image, in bytes. Even the fullest flag needs only a fraction of this.</summary>
     private const int MaxBytes = 128 * 1024;
 
-    /// <summary>Creates the picture of a flag without stickers.</summary>
+    /// <summary>Creates the image of a flag without stickers.</summary>
     public static SKImage CreateBlank() => Paint([]);
 
-    /// <summary>Creates the picture of a flag with one large sticker in the centre.</summary>
+    /// <summary>Creates the image of a flag with one large sticker in the centre.</summary>
     public static SKImage WithSticker(StickerType sticker) => Paint([new((int)sticker, 0.5f, 0.5f, 0, default, default, 0.34f)]);
 
-    /// <summary>Creates the picture of a flag.</summary>
+    /// <summary>Renders the stickers of a flag to an image.</summary>
     /// <param name="layout">The stickers, from back to front.</param>
     public static SKImage Paint(IEnumerable<StickerPositionData> layout) => Flag.Paint(PaperWorld.Camp, layout.Select(GetPaintData));
 
-    /// <summary>Converts a sticker to the format that <see cref="Flag"/> uses for painting.</summary>
+    /// <summary>Converts a saved sticker to the drawing parameters that <see cref="Flag"/> expects.</summary>
     public static (string Name, float X, float Y, float Radius, float Turn) GetPaintData(StickerPositionData sticker) =>
         (GetDrawing(sticker.Type).Name["Sticker".Length..], sticker.PosX, sticker.PosY, sticker.Radius, sticker.Angle);
 
@@ -56,7 +56,8 @@ public static class FlagPicture
     }
 
     /// <summary>
-    /// Converts a picture from the first version of the game, which saved raw RGBA pixels. Returns null if the array has the wrong length.
+    /// Creates a flag image from the raw RGBA pixels saved by the first version of the game. Returns null if the array has the wrong
+    /// length.
     /// </summary>
     public static SKImage? FromPixels(byte[] pixels)
     {
@@ -71,8 +72,8 @@ public static class FlagPicture
     }
 
     /// <summary>
-    /// Decodes a picture, or returns null if it is invalid. The size and format are checked first, because the data may come from another
-    /// player.
+    /// Decodes a flag image, or returns null if it is invalid. The size and format are checked first, because the data may come from
+    /// another player.
     /// </summary>
     public static SKImage? Decode(byte[]? bytes)
     {
@@ -91,7 +92,7 @@ public static class FlagPicture
     }
 
     /// <summary>
-    /// Replaces a completely black picture with a blank one. In the first versions of the game, flags without stickers were black.
+    /// Replaces a completely black image with a blank one. In the first versions of the game, flags without stickers were black.
     /// </summary>
     private static SKImage ReplaceBlack(SKImage picture)
     {

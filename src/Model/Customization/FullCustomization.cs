@@ -16,10 +16,10 @@ public sealed class FullCustomization
 
     public BeardType beard { get; set; } = BeardType.NoBeard;
 
-    /// <summary>The emoji in each slot. Empty slots contain None. Null for archers that are only on display.</summary>
+    /// <summary>The emoji in each slot, or None for an empty slot. Null for archers that are only on display.</summary>
     public List<EmojiType>? emoji { get; set; }
 
-    /// <summary>The phrases in each slot. Empty slots contain None. Null for archers that are only on display.</summary>
+    /// <summary>The phrase in each slot, or None for an empty slot. Null for archers that are only on display.</summary>
     public List<PhraseType>? phrases { get; set; }
 
     /// <summary>Makes the archer wear an item. Does nothing for items that can't be worn, such as stickers.</summary>
@@ -35,7 +35,7 @@ public sealed class FullCustomization
         }
     }
 
-    /// <summary>Returns the ID of the worn item of a kind, or -1 for kinds that can't be worn.</summary>
+    /// <summary>Returns the ID of the worn hat, glasses, beard or bow, or -1 for kinds of items that can't be worn.</summary>
     public int GetWornItem(CustomizeItemType kind) => kind switch
     {
         CustomizeItemType.Hat => (int)hat,
@@ -46,7 +46,7 @@ public sealed class FullCustomization
     };
 
     /// <summary>
-    /// Returns the ID of the emoji or phrase in each slot, or 0 for an empty slot. Returns an empty list for other kinds.
+    /// Returns the ID of the emoji or phrase in each slot, or 0 for an empty slot. Returns an empty list for other kinds of items.
     /// </summary>
     public IReadOnlyList<int> GetChatSlots(CustomizeItemType kind) => kind switch
     {
@@ -64,7 +64,7 @@ public sealed class FullCustomization
         else if (kind == CustomizeItemType.Phrase) SetPhrases([.. ids.Select(static number => (PhraseType)number)]);
     }
 
-    /// <summary>Whether the archer wears an item or has it in an emoji or phrase slot.</summary>
+    /// <summary>Whether the archer wears the item or has it in an emoji or phrase slot.</summary>
     public bool Has(CustomizationItemData item) =>
         GetWornItem(item.CustomizationItemType) == item.BaseType || GetChatSlots(item.CustomizationItemType).Contains(item.BaseType);
 
@@ -76,7 +76,7 @@ public sealed class FullCustomization
         return look;
     }
 
-    /// <summary>Adds an emoji to the list, unless the list is full or already contains it.</summary>
+    /// <summary>Adds an emoji to the emoji slots, unless they are full or already contain it.</summary>
     public void SetEmoji(EmojiType type)
     {
         emoji ??= [];
@@ -89,17 +89,17 @@ public sealed class FullCustomization
     /// <summary>Sets the phrase in each slot. Duplicates become empty slots. Does nothing if there are more phrases than slots.</summary>
     public void SetPhrases(IReadOnlyList<PhraseType> types) => phrases = WithoutRepeats(types, PhraseSlotCount) ?? phrases;
 
-    /// <summary>Returns the drawings of everything that the archer wears.</summary>
+    /// <summary>Returns the drawings of all worn items.</summary>
     public Outfit ToOutfit()
     {
         string[] names = [$"{hat}", $"{glasses}", $"{beard}", $"{bow}"];
         return Outfit.Of([.. names.Where(Items.All.ContainsKey)]);
     }
 
-    /// <summary>Returns the emoji in a new player's slots.</summary>
+    /// <summary>Returns the emoji slots of a new player.</summary>
     public static List<EmojiType> DefaultEmoji() => FillSlots(SettingsProvider.GetStartProfileSettings().Emoji, EmojiSlotCount);
 
-    /// <summary>Returns the phrases in a new player's slots.</summary>
+    /// <summary>Returns the phrase slots of a new player.</summary>
     public static List<PhraseType> DefatultPhrases() => FillSlots(SettingsProvider.GetStartProfileSettings().Phrases, PhraseSlotCount);
 
     /// <summary>Replaces duplicates with None. Returns null if there are more items than slots.</summary>

@@ -2,14 +2,16 @@ using Kelthorn.Battle;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Parameters of an arrow at one level.</summary>
-/// <param name="ArrowDamage">Damage of the arrow, which is added to the bow's damage.</param>
-/// <param name="Strength">How much this level adds to the player's strength.</param>
+/// <summary>Parameters of an arrow type at one upgrade level.</summary>
+/// <param name="ArrowDamage">Arrow damage, added to the bow damage.</param>
+/// <param name="Strength">Contribution of the arrow to the player's strength score at this level.</param>
 /// <param name="AeroShift">Resistance to gravity and wind.</param>
-/// <param name="Other">Parameters specific to the type of arrow, such as <see cref="Arrows.Fire"/>.</param>
+/// <param name="Other">Parameters specific to the arrow type, such as <see cref="Arrows.Fire"/>.</param>
 public sealed record ArrowheadParams(float ArrowDamage, int Strength, Aero AeroShift, object Other)
 {
-    /// <summary>Returns the type of <see cref="Other"/> for a type of arrow, or null if the arrow is unknown.</summary>
+    /// <summary>
+    /// Returns the record type that <see cref="Other"/> has for the given arrow type, or null if the arrow type is unknown.
+    /// </summary>
     public static Type? GetOtherType(ArrowheadType type) => type switch
     {
         ArrowheadType.Empty => typeof(Empty),

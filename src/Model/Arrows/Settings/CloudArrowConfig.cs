@@ -3,12 +3,12 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Settings of all types of arrows.</summary>
+/// <summary>Settings of all arrow types.</summary>
 public sealed record CloudArrowConfig
 {
     public const int NUM_ARROWS_IN_QUIVER = 6;
 
-    /// <summary>All types of arrows, in the order they are listed on pages.</summary>
+    /// <summary>Settings of each arrow type, in display order.</summary>
     [MinLength(1)] public required IReadOnlyList<CloudArrowType> ArrowTypes { get; init; }
 
     public CloudArrowType? GetArrowType(ArrowheadType type) => ArrowTypes.FirstOrDefault(a => a.ArrowType == type);
@@ -17,18 +17,18 @@ public sealed record CloudArrowConfig
 
     public int GetArrowTypeMaxLevel(ArrowheadType type) => GetRequiredArrowType(type).GetMaxLevel();
 
-    /// <summary>Returns the position of an arrow in <see cref="ArrowTypes"/>, or -1 if it is unknown.</summary>
+    /// <summary>Returns the index of an arrow type in <see cref="ArrowTypes"/>, or -1 if it is unknown.</summary>
     public int GetArrowTypeOrder(ArrowheadType type) => ArrowTypes.IndexOf(a => a.ArrowType == type);
 
-    /// <summary>Returns an analytics ID that lists the arrows in a quiver and their levels, such as "em2_fi3".</summary>
+    /// <summary>Returns an analytics ID made up of the arrow types in a quiver and their levels, such as "em2_fi3".</summary>
     public string GetQuiverId(IReadOnlyList<QuiverEntry> quiver) =>
         GetQuiverId(quiver.Select(q => q.Type), quiver.GroupBy(q => q.Type).ToDictionary(same => same.Key, same => same.First().Level));
 
     /// <summary>
-    /// Returns an analytics ID that lists the arrows in the player's own quiver and their levels. Always includes the plain arrow.
+    /// Returns an analytics ID made up of the arrow types in the player's own quiver and their levels. Always includes the plain arrow.
     /// </summary>
-    /// <param name="slots">The arrows in the quiver.</param>
-    /// <param name="levels">The levels of the player's arrows.</param>
+    /// <param name="slots">Arrow types in the quiver.</param>
+    /// <param name="levels">Arrow levels that the player has reached, by arrow type.</param>
     public string GetOwnQuiverId(IEnumerable<ArrowheadType> slots, IReadOnlyDictionary<ArrowheadType, int> levels) =>
         GetQuiverId(slots.Contains(ArrowheadType.Empty) ? slots : slots.Append(ArrowheadType.Empty), levels);
 

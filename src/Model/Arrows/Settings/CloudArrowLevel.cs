@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Settings of an arrow at one level.</summary>
+/// <summary>Settings of an arrow type at one upgrade level.</summary>
 [JsonConverter(typeof(CloudArrowLevelConverter))]
 public sealed record CloudArrowLevel
 {
@@ -17,15 +17,15 @@ public sealed record CloudArrowLevel
     public required ThrustBehavior ThrustBehavior { get; init; }
 
     /// <summary>
-    /// How deep the arrow sticks in a target if it does no damage, in world units. Applies at a speed of 10. Faster arrows go in deeper.
+    /// Penetration depth of an arrow that does no damage, in world units. Applies at a speed of 10, and faster arrows go in deeper.
     /// </summary>
     public required float MinThrustLength { get; init; }
 
-    /// <summary>How long the turn waits after the arrow's flight to give the player time to see the result, in seconds.</summary>
+    /// <summary>How long the turn continues after the arrow's flight so that players can see the result, in seconds.</summary>
     public required float WaitTime { get; init; }
 
     public required int Level { get; init; }
 
-    /// <summary>The arrow's parameters, or null if this version doesn't know the type of arrow.</summary>
+    /// <summary>Parameters of the arrow, or null if this version of the game doesn't know the arrow type.</summary>
     public required ArrowheadParams? ArrowheadParams { get; init; }
 }

@@ -6,7 +6,7 @@ using Morvek.Common;
 namespace Kelthorn.Arrows;
 
 /// <summary>
-/// Reads an arrow's level from a settings file. The type of the arrow determines the type of <see cref="ArrowheadParams.Other"/>.
+/// Reads the settings of an arrow level from JSON. The arrow type determines the type of <see cref="ArrowheadParams.Other"/>.
 /// </summary>
 internal sealed class CloudArrowLevelConverter : JsonConverter<CloudArrowLevel>
 {
@@ -24,7 +24,7 @@ internal sealed class CloudArrowLevelConverter : JsonConverter<CloudArrowLevel>
 
     public override void Write(Utf8JsonWriter writer, CloudArrowLevel value, JsonSerializerOptions options) => throw new NotImplementedException();
 
-    /// <summary>Returns the arrow's type without moving the caller's reader, which is passed by value.</summary>
+    /// <summary>Returns the arrow type without advancing the caller's reader, because the reader is passed by value.</summary>
     private static int PeekArrowType(Utf8JsonReader reader)
     {
         while (reader.Read() && reader.TokenType == JsonTokenType.PropertyName)
@@ -38,13 +38,14 @@ internal sealed class CloudArrowLevelConverter : JsonConverter<CloudArrowLevel>
         throw new JsonException("ArrowType is missing.");
     }
 
-    /// <summary>An arrow's level as stored in settings files.</summary>
+    /// <summary>Settings of an arrow level in the JSON format of the settings files.</summary>
     internal interface IArrowLevelDto
     {
         CloudArrowLevel ToLevel();
     }
 
-    /// <inheritdoc cref="IArrowLevelDto"/>
+    /// <summary>Settings of an arrow level in the JSON format of the settings files.</summary>
+    /// <typeparam name="T">Type of the parameters specific to the arrow type, such as <see cref="Fire"/>.</typeparam>
     internal sealed record ArrowLevelDto<T>(
         int ArrowType, bool IsDestroyable, bool IsIgnoreParts, ThrustBehavior ThrustBehavior, float MinThrustLength, float WaitTime, int Level,
         ArrowheadParamsDto<T> ArrowheadParams) : IArrowLevelDto where T : notnull

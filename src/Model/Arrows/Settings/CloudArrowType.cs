@@ -8,7 +8,7 @@ using Kelthorn.Services;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Settings of one type of arrow.</summary>
+/// <summary>Settings of one arrow type.</summary>
 public sealed record CloudArrowType : IValidatable
 {
     private IReadOnlyList<StatsUpgradeSettings>? stats;
@@ -18,7 +18,7 @@ public sealed record CloudArrowType : IValidatable
     /// <summary>Rarity of the arrow: Normal, Rare or Epic.</summary>
     public required QuiverSlotType ArrowRarity { get; init; }
 
-    /// <summary>Analytics event that is sent when the player receives upgrade cards for this arrow.</summary>
+    /// <summary>Analytics event sent when the player receives upgrade cards for this arrow.</summary>
     public required AnalyticsEventType AnalyticsResourceEventName { get; init; }
 
     /// <summary>Two-letter ID of the arrow in analytics, such as "fi".</summary>
@@ -29,10 +29,10 @@ public sealed record CloudArrowType : IValidatable
     /// <summary>The type of card needed to upgrade this arrow.</summary>
     public required ResourceType UpgradeResource { get; init; }
 
-    /// <summary>Names of the settings files for the stats that the upgrade page shows.</summary>
+    /// <summary>Names of the settings files for the stats shown on the upgrade page.</summary>
     public required IReadOnlyList<string> StatUpgradeSettingsNames { get; init; }
 
-    /// <summary>Checks that the game has parameters, a drawing and a badge for this type of arrow.</summary>
+    /// <summary>Checks that the game has parameters, a drawing and a badge for this arrow type.</summary>
     public IEnumerable<(string Property, string Problem)> Validate()
     {
         if (ArrowLevels.Any(static level => level.ArrowheadParams is null))

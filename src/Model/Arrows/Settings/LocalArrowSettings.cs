@@ -2,7 +2,7 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Images of all types of arrows.</summary>
+/// <summary>UI images of all arrow types.</summary>
 public sealed record LocalArrowSettings : SettingsRecord, IValidatable
 {
     public required IReadOnlyList<LocalArrowData> ArrowData { get; init; }

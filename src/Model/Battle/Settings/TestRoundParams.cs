@@ -5,7 +5,7 @@ using Kelthorn.Level;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Settings of a predefined battle for training, the tutorial or tests.</summary>
+/// <summary>Settings of a predefined battle, used for training, the tutorial and tests.</summary>
 public sealed record TestRoundParams
 {
     /// <summary>The world that provides the platforms and the background.</summary>
@@ -23,7 +23,7 @@ public sealed record TestRoundParams
 }
 
 /// <summary>An obstacle layout in a predefined battle.</summary>
-/// <param name="Name">Name of the layout, or "Birds" for birds.</param>
+/// <param name="Name">Name of the obstacle layout, or "Birds" to add birds.</param>
 public sealed record ObstacleParams(string Name);
 
 public sealed record TestPlayerParams
