@@ -3,16 +3,16 @@ namespace Kelthorn.Progression;
 /// <summary>Stat that an upgrade improves, as shown on the upgrade page.</summary>
 public enum StatsUpgradeType
 {
-    /// <summary>Damage of an arrow.</summary>
+    /// <summary>Arrow damage, excluding bow damage.</summary>
     ShiftDamage = 0,
 
-    /// <summary>Number of drops that fly off when an acid arrow hits.</summary>
+    /// <summary>Number of acid drops that splash off when an acid arrow hits.</summary>
     Acid = 1,
 
     /// <summary>Maximum flight time of the acid drops, in seconds.</summary>
     Acid2 = 2,
 
-    /// <summary>Damage that each acid drop does to a bird.</summary>
+    /// <summary>Damage that each acid drop deals to a bird.</summary>
     Acid3 = 3,
 
     /// <summary>An arrow's resistance to gravity.</summary>
@@ -39,13 +39,13 @@ public enum StatsUpgradeType
     IceSpreads = 15,
     LaserRadius = 16,
 
-    /// <summary>Number of arrows in a normal quiver slot.</summary>
+    /// <summary>Number of arrows that a normal quiver slot holds.</summary>
     Capacity1 = 17,
 
-    /// <summary>Number of arrows in a rare quiver slot.</summary>
+    /// <summary>Number of arrows that a rare quiver slot holds.</summary>
     Capacity2 = 18,
 
-    /// <summary>Number of arrows in an epic quiver slot.</summary>
+    /// <summary>Number of arrows that an epic quiver slot holds.</summary>
     Capacity3 = 19,
 
     /// <summary>Number of slots in the quiver.</summary>

@@ -7,17 +7,17 @@ using Kelthorn.Services;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// An item that the player can upgrade, such as the bow or a type of arrow. Provides the cost of the next level and buys it.
+/// An item that the player can upgrade, such as the bow or a type of arrow. Provides the upgrade costs and buys the next level.
 /// </summary>
 /// <param name="Item">Kind of item.</param>
 /// <param name="Arrow">Type of arrow, if the item is an arrow.</param>
 public readonly record struct Upgrade(UpgradeItemType Item, ArrowheadType Arrow = ArrowheadType.None)
 {
-    /// <summary>All arrow types, in display order.</summary>
+    /// <summary>The upgrades of all arrow types, in display order.</summary>
     public static IEnumerable<Upgrade> Arrows =>
         ConfigProvider.GetCloudArrowConfig().ArrowTypes.Select(static arrow => new Upgrade(UpgradeItemType.Arrows, arrow.ArrowType));
 
-    /// <summary>Returns the item that an upgrade card improves, or null if the resource isn't an upgrade card.</summary>
+    /// <summary>Returns the item that an upgrade card is for, or null if the resource isn't an upgrade card.</summary>
     public static Upgrade? Find(ResourceType card)
     {
         var arrow = SettingsProvider.GetArrowTypeOfResourceType(card);
@@ -26,11 +26,13 @@ public readonly record struct Upgrade(UpgradeItemType Item, ArrowheadType Arrow 
         return null;
     }
 
-    /// <summary>Whether the player can use an upgrade card: they have its item, and the item isn't at its maximum level.</summary>
+    /// <summary>
+    /// Whether an upgrade card is useful to the player: they own the item it is for, and the item isn't at its maximum level.
+    /// </summary>
     public static bool IsUsable(ResourceType card) => Find(card) is { NextLevel: not null };
 
     /// <summary>
-    /// Converts upgrade cards for an item at its maximum level into coins of the same value. Returns other resources unchanged.
+    /// Converts upgrade cards for an item at its maximum level into coins of equal value. Returns other resources unchanged.
     /// </summary>
     public static (ResourceType Kind, int Amount) ConvertIfMaxed(ResourceType kind, int amount)
     {
@@ -38,25 +40,25 @@ public readonly record struct Upgrade(UpgradeItemType Item, ArrowheadType Arrow 
         return (ResourceType.Coins, SettingsProvider.GetInGameCurrencyConverterSettings().ResourceToCoins(kind, amount));
     }
 
-    /// <summary>Whether the player can afford any upgrade now.</summary>
+    /// <summary>Whether the player can currently afford at least one upgrade.</summary>
     public static bool IsAnyAffordable =>
         SettingsProvider.GetUpgradeSettings().NonArrowUpgrades.Any(static gear => new Upgrade(gear.Type).IsAffordable)
         || Arrows.Any(static arrow => arrow.IsAffordable);
 
-    /// <summary>Current level, or 0 for an arrow that the player doesn't have.</summary>
+    /// <summary>Current level of the item, or 0 for an arrow that the player doesn't own.</summary>
     public int Level => ProfileManager.GetUpgradeItemLevel(Item, Arrow);
 
     public int MaxLevel => Costs.Levels.Count;
 
-    /// <summary>Cost of the next level, or null if the item is at its maximum level or the player doesn't have it.</summary>
+    /// <summary>Cost of the next level, or null if the item is at its maximum level or the player doesn't own it.</summary>
     public UpgradeLevel? NextLevel => Level > 0 ? Costs.GetLevel(Level + 1) : null;
 
-    /// <summary>Upgrade card that improves this item.</summary>
+    /// <summary>Type of upgrade card needed to upgrade this item.</summary>
     public ResourceType Card => ArrowSettings?.UpgradeResource ?? Settings.Resources[0];
 
     public RarityType Rarity => Costs.Rarity;
 
-    /// <summary>Stats that upgrades of this item improve.</summary>
+    /// <summary>Stats that improve when this item is upgraded.</summary>
     public IReadOnlyList<StatsUpgradeSettings> Stats => ArrowSettings?.GetStatsUpgradeSettings() ?? Settings.Stats;
 
     public bool HasCards => NextLevel is { } next && ProfileManager.GetResource(Card) >= next.CorrespondingResourceCost;
@@ -65,7 +67,7 @@ public readonly record struct Upgrade(UpgradeItemType Item, ArrowheadType Arrow 
 
     public bool IsAffordable => HasCards && HasCoins;
 
-    /// <summary>Strength that the player would gain with the next level, or 0 if there is no next level.</summary>
+    /// <summary>Player strength gained by upgrading to the next level, or 0 if there is no next level.</summary>
     public int StrengthGain => NextLevel is null ? 0 : ProfileManager.PreviewStrength(Item, Level + 1, Arrow) - ProfileManager.Profile.PlayerStrength;
 
     private CloudArrowType? ArrowSettings => Item == UpgradeItemType.Arrows ? ConfigProvider.GetCloudArrowConfig().GetArrowType(Arrow) : null;
@@ -93,7 +95,7 @@ public readonly record struct Upgrade(UpgradeItemType Item, ArrowheadType Arrow 
         return true;
     }
 
-    /// <summary>Returns one of the item's <see cref="Stats"/> at a level, as shown to the player.</summary>
+    /// <summary>Returns the value of one of the item's <see cref="Stats"/> at the given level, as shown to the player.</summary>
     public decimal GetStat(StatsUpgradeType stat, int level)
     {
         var arrow = ArrowSettings?.GetLevel(Math.Max(1, level))?.ArrowheadParams;

@@ -1,6 +1,6 @@
 namespace Kelthorn.Rewards;
 
-/// <summary>Order in which the cards of a chest or gift are granted and turned over.</summary>
+/// <summary>Determines the order in which the cards of a chest or gift are granted and revealed.</summary>
 public static class CardOrder
 {
     /// <summary>Arranges cards so that the rarest are in the centre and the most common at both ends.</summary>

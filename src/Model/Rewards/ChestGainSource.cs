@@ -1,6 +1,6 @@
 namespace Kelthorn.Rewards;
 
-/// <summary>Source of a chest that the player received, for analytics.</summary>
+/// <summary>How the player received a chest, for analytics.</summary>
 public enum ChestGainSource
 {
     Offer = 0,

@@ -4,13 +4,13 @@ using Kelthorn.Services;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>The player's unopened chests, and the progress towards rewards for buying chests.</summary>
+/// <summary>The player's unopened chests, and their progress towards milestone rewards for buying chests.</summary>
 public sealed class ChestProfile
 {
     /// <summary>Saved data of each chest type. Entries are created on first use.</summary>
     public Dictionary<ChestType, ChestSaveData> Chests { get; set; } = [];
 
-    /// <summary>Whether the player still has to exchange keys and chests from an old version of the game.</summary>
+    /// <summary>Whether to offer the player an exchange for keys and chests left over from an old version of the game.</summary>
     public bool IsKeyExchange { get; set; }
 
     private static Dictionary<ChestType, ChestSaveData> Owned => ProfileManager.Profile.ChestProfile.Chests;
@@ -41,7 +41,7 @@ public sealed class ChestProfile
     public static List<ChestType> GetAllAvailableChestTypes() =>
         [.. GetAllPlayersChestTypes().Union(GetAllSellingChestsSettings().Select(static chest => chest.Type))];
 
-    /// <summary>Returns the settings of the player's unopened chests. Chests with the fewest random cards come first.</summary>
+    /// <summary>Returns the settings of the player's unopened chests, ordered by their number of random cards, fewest first.</summary>
     public static ChestSettings[] GetAllPlayerChestsSettings() => [.. FindSettings(GetAllPlayersChestTypes()).OrderBy(static chest => chest.CardsNumber)];
 
     public static ChestSettings[] GetAllSellingChestsSettings() =>
@@ -111,7 +111,7 @@ public sealed class ChestSaveData
     public MilestoneProgressData MilestoneProgressData { get; set; }
 }
 
-/// <summary>Progress towards the rewards for buying chests of one type.</summary>
+/// <summary>Progress towards the milestone rewards for buying chests of one type.</summary>
 /// <param name="CurrentProgress">Number of chests bought.</param>
 /// <param name="RecivedGoals">Number of milestones whose reward has been collected.</param>
 public readonly record struct MilestoneProgressData(int CurrentProgress, int RecivedGoals);

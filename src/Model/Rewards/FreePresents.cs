@@ -5,12 +5,12 @@ using Kelthorn.Profile;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// Presents that the player can collect on the home page. The free present renews every few hours. Each advert present costs one advert,
-/// and all of them renew together some hours after the first one was taken.
+/// Presents that the player can collect on the home page. The free present is available every few hours. The advert presents require
+/// watching one advert each, and all of them reset together some hours after the first one was taken.
 /// </summary>
 public static class FreePresents
 {
-    /// <summary>Number of presents available for watching adverts, until they renew.</summary>
+    /// <summary>Number of presents that the player can get by watching adverts before these presents reset.</summary>
     public const int AdvertPresents = 4;
 
     public static bool IsFreeRewardAvailable => !Profile.TakeNoADSFreeReward || FreeRewardTimeLeft <= TimeSpan.Zero;
@@ -21,7 +21,7 @@ public static class FreePresents
     /// <summary>Number of presents that the player can collect now, including advert presents.</summary>
     public static int Count => (IsFreeRewardAvailable ? 1 : 0) + (IsAdsRewardAvailable ? AdvertPresents - Progress : 0);
 
-    /// <summary>Number of advert presents that the player has taken since they last renewed.</summary>
+    /// <summary>Number of advert presents that the player has taken since these presents last reset.</summary>
     public static int Progress => AdsRewardTimeLeft <= TimeSpan.Zero ? 0 : Profile.CurrentProgressRewardADS;
 
     /// <summary>Time until the free present is available again. Zero or negative if the wait is over.</summary>
@@ -34,7 +34,7 @@ public static class FreePresents
         }
     }
 
-    /// <summary>Time until the advert presents renew. Zero or negative if the wait is over.</summary>
+    /// <summary>Time until the advert presents reset. Zero or negative if the wait is over.</summary>
     public static TimeSpan AdsRewardTimeLeft
     {
         get
@@ -44,7 +44,7 @@ public static class FreePresents
         }
     }
 
-    /// <summary>Progress of the wait for the next free present, from 0 to 1.</summary>
+    /// <summary>How much of the wait for the next free present has passed, from 0 to 1.</summary>
     public static float FreeRewardProgress => IsFreeRewardAvailable ? 1 : (float)(1 - FreeRewardTimeLeft / FreePeriod);
 
     private static ProfileData Profile => ProfileManager.Profile;
@@ -55,12 +55,13 @@ public static class FreePresents
 
     public static IRewardItem GetFreeReward() => ToReward(Settings.GetFreeReward());
 
-    /// <summary>Returns one of the presents for watching adverts.</summary>
+    /// <summary>Returns one of the presents that the player gets for watching adverts.</summary>
     /// <param name="index">Index of the present, from 0 to <see cref="AdvertPresents"/> - 1.</param>
     public static IRewardItem GetAdReward(int index) => ToReward(Settings.GetAdReward(index));
 
     /// <summary>
-    /// Marks the free present as taken. Pass this method to <see cref="RewardLedger"/> as the payment, so both are saved together.
+    /// Marks the free present as taken. Pass this method to <see cref="RewardLedger"/> as the payment callback, so that the present and
+    /// this change are saved together.
     /// </summary>
     public static void TakeFreeReward()
     {
@@ -69,7 +70,8 @@ public static class FreePresents
     }
 
     /// <summary>
-    /// Marks the next advert present as taken. Pass this method to <see cref="RewardLedger"/> as the payment, so both are saved together.
+    /// Marks the next advert present as taken. Pass this method to <see cref="RewardLedger"/> as the payment callback, so that the present
+    /// and this change are saved together.
     /// </summary>
     public static void AdvanceProgress()
     {

@@ -3,7 +3,7 @@ using Morvek.Common;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// Amounts drawn in advance for the next gift cards of one rarity. Their total is fixed, so luck evens out over several gifts.
+/// Pre-generated resource amounts for the next gift cards of one rarity. Their total is fixed, which evens out luck over several gifts.
 /// </summary>
 public sealed class GiftResValueStack
 {
@@ -12,13 +12,13 @@ public sealed class GiftResValueStack
     /// <summary>Index of the next amount in <see cref="Stack"/>.</summary>
     public int Counter { get; set; }
 
-    /// <summary>Returns the next amount for a card. Draws new amounts when all have been used.</summary>
-    /// <param name="stacks">The player's stacks, by gift type and then by rarity.</param>
+    /// <summary>Returns the resource amount for the next card. Generates new amounts once all have been used.</summary>
+    /// <param name="stacks">The player's stacks, keyed by gift type and indexed by rarity.</param>
     /// <param name="gift">Key of the gift type in <paramref name="stacks"/>.</param>
     /// <param name="rarity">Rarity of the card.</param>
-    /// <param name="size">Number of amounts to draw at once.</param>
+    /// <param name="size">Number of amounts to generate at once.</param>
     /// <param name="total">Total of these amounts.</param>
-    /// <param name="range">Smallest and largest amount for a single card.</param>
+    /// <param name="range">Minimum and maximum amount for a single card.</param>
     internal static int Take(Dictionary<string, GiftResValueStack[]> stacks, string gift, RarityType rarity, int size, int total, ValueData range)
     {
         if (!stacks.TryGetValue(gift, out var rarityStacks))
@@ -33,7 +33,7 @@ public sealed class GiftResValueStack
         return stack.Stack[stack.Counter++];
     }
 
-    /// <summary>Divides a total evenly between several cards, and then moves random amounts from card to card.</summary>
+    /// <summary>Divides a total evenly between several cards, then moves random amounts between them within the allowed range.</summary>
     private static int[] DrawAmounts(int size, int total, ValueData range)
     {
         int[] amounts = [.. Enumerable.Range(0, size).Select(i => total / size + (i < total % size ? 1 : 0))];

@@ -1,12 +1,13 @@
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// Pity timers of one <see cref="PityType"/>. There is one timer per rarity, which counts the openings since the rarity last dropped.
+/// Pity timers of one <see cref="PityType"/>. There is one timer per rarity, which counts the chests or gifts opened since that rarity last
+/// dropped.
 /// </summary>
 public sealed class PityTimerData
 {
     /// <summary>
-    /// Number of openings without a drop after which the chance reaches its maximum, indexed by <see cref="RarityType"/>.
+    /// Number of openings without a drop after which the drop chance reaches its maximum, indexed by <see cref="RarityType"/>.
     /// </summary>
     public int[] Target { get; set; } = new int[(int)RarityType.LastElement];
 

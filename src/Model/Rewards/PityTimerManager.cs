@@ -3,14 +3,15 @@ using Morvek.Common;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>Manages the pity timers, which raise the chance of a rarity the longer it hasn't dropped.</summary>
+/// <summary>Manages the pity timers, which increase the drop chance of a rarity the longer it hasn't dropped.</summary>
 public static class PityTimerManager
 {
-    /// <summary>Creates the timers of every <see cref="PityType"/>.</summary>
+    /// <summary>Creates the pity timers, one entry per <see cref="PityType"/>.</summary>
     public static PityTimerData[] InitPityTimers() => [.. Enum.GetValues<PityType>().Select(_ => new PityTimerData())];
 
     /// <summary>
-    /// Restarts all timers with new random targets. Chests and gifts share the timers. If both have rules for a type, the gift rules apply.
+    /// Restarts all timers with new random targets. Chests and gifts share the timers. If both define rules for a type, the gift rules
+    /// apply.
     /// </summary>
     public static void ResetAllPityTimer(PityTimerData[] timers)
     {
@@ -35,7 +36,7 @@ public static class PityTimerManager
 
     public static int GetCounter(PityTimerData[] timers, PityType type, RarityType rarity) => timers[(int)type].Counter[(int)rarity];
 
-    /// <summary>Returns the bonus that a pity timer currently adds to a chance, from 0 to 1.</summary>
+    /// <summary>Returns the bonus that a pity timer currently adds to the drop chance, from 0 to 1.</summary>
     public static float GetExtraChance(PityTimerData[] timers, PityType type, RarityType rarity, PityData data)
     {
         int counter = GetCounter(timers, type, rarity);
@@ -45,7 +46,7 @@ public static class PityTimerManager
         return percent / 100;
     }
 
-    /// <summary>Adds one opening to a pity timer, and restarts the timer if this passes its target.</summary>
+    /// <summary>Adds one opening to a pity timer, and restarts the timer if the count exceeds its target.</summary>
     public static void AdvanceTimer(PityTimerData[] timers, PityType type, RarityType rarity, RewardMainSettings settings)
     {
         int openings = ++timers[(int)type].Counter[(int)rarity];

@@ -5,15 +5,15 @@ using Kelthorn.Serialization;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// Repeat counters, which make it less likely that chests and gifts contain the same items again and again. A counter advances each time
-/// its item is drawn, and returns to 0 after several repeats. The counters are saved on this machine rather than in the profile.
+/// Stores the repeat counters, which make it less likely that chests and gifts contain the same items again and again. A counter advances
+/// each time its item is drawn, and returns to 0 after several repeats. The counters are saved on this machine rather than in the profile.
 /// </summary>
 public static class RepeatDataStorage
 {
     private const string Prefix = "RepeatData_";
     private const string ResourceCounterName = "Project.Sys.Config.ResourceType", OldHatCounterName = "Project.ArcherStuff.OldHatType";
 
-    /// <summary>Names under which the counters of each item type are saved. Never change these names.</summary>
+    /// <summary>Storage names of the counters for each item type. Never change them, because saved counters would be lost.</summary>
     private static readonly Dictionary<CustomizeItemType, string> counterNames = new()
     {
         [CustomizeItemType.Bow] = "Project.Customization.BowType",
@@ -29,7 +29,9 @@ public static class RepeatDataStorage
     private static readonly HashSet<string> unsavedNames = [];
     private static Preferences? preferences;
 
-    /// <summary>Preferences of the current platform. Reading them discards the cached counters if the platform has changed.</summary>
+    /// <summary>
+    /// Preferences of the current platform. Reading this property discards the cached counters if the platform has changed.
+    /// </summary>
     private static Preferences Preferences
     {
         get
@@ -59,7 +61,7 @@ public static class RepeatDataStorage
 
     public static void SetRepeatCount(ResourceType resource, int count) => Set(ResourceCounterName, (int)resource, count);
 
-    /// <summary>Saves all changed counters. Called once per opening, when the contents are granted.</summary>
+    /// <summary>Saves all changed counters. Called whenever rewards are granted.</summary>
     public static void Save()
     {
         var preferences = Preferences;
@@ -97,7 +99,7 @@ public static class RepeatDataStorage
         Save();
     }
 
-    /// <summary>Reads counters from the preferences. Returns an empty dictionary if they are damaged.</summary>
+    /// <summary>Reads counters from the preferences. Returns an empty dictionary if the data is missing or corrupt.</summary>
     private static Dictionary<int, int> Read(string name)
     {
         try { return Convert.FromBase64String(Preferences.GetString(Prefix + name)).FromBytes<Dictionary<int, int>>(); }

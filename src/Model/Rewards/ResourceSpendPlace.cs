@@ -13,7 +13,7 @@ public sealed record ShopSpendPlace(string LotContent, string Amount) : Resource
 
 public sealed record UpgradeSpendPlace(string Item, int Level) : ResourceSpendPlace(SpendPlaceKind.Upgrade, $"upgrade_{Item}_{Level}");
 
-/// <summary>The stake for a battle in an arena.</summary>
+/// <summary>Entry price of a battle in an arena.</summary>
 public sealed record ArenaSpendPlace(int Arena) : ResourceSpendPlace(SpendPlaceKind.Arena, $"arena_{Arena}");
 
 public sealed record BpTokenSpendPlace() : ResourceSpendPlace(SpendPlaceKind.TokenBattlePass, "token_bp");

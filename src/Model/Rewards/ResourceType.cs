@@ -1,8 +1,8 @@
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// A currency or an upgrade material. Materials 4 to 17 are for arrows, and 18 to 23 are for other equipment. Stored as a number, so never
-/// change existing values. Numbers 24 to 52 are free for new materials.
+/// A currency, or an upgrade material that players collect as cards. Materials 4 to 17 are for arrows, and 18 to 23 are for other
+/// equipment. Stored as a number, so never change existing values. Numbers 24 to 52 are free for new materials.
 /// </summary>
 public enum ResourceType
 {
@@ -31,7 +31,7 @@ public enum ResourceType
     Strap = 22,
     IronRing = 23,
 
-    /// <summary>A material that no upgrade uses any more.</summary>
+    /// <summary>A material that is no longer used by any upgrade.</summary>
     Tire = 53,
     TokenBP = 54,
 }

@@ -5,12 +5,12 @@ using Morvek.Common;
 
 namespace Kelthorn.Progression;
 
-/// <summary>A slot for a quest, with the player's progress in that quest.</summary>
+/// <summary>A quest slot, including its current quest and the player's progress.</summary>
 public sealed class QuestSlotData
 {
     public QuestSlotData() { }
 
-    /// <summary>Copies the quest and its progress from another slot. Both slots share the same quest object.</summary>
+    /// <summary>Creates a slot with the same quest, progress and difficulty as another slot. Both slots share one quest object.</summary>
     public QuestSlotData(QuestSlotData other)
     {
         questStorageData = other.questStorageData;
@@ -28,14 +28,14 @@ public sealed class QuestSlotData
     /// <summary>Whether the slot is available without the battle pass.</summary>
     public bool isFreeSlot { get; set; }
 
-    /// <summary>Index of the slot in the advert quest section. Not used in other sections.</summary>
+    /// <summary>Index of this slot among the advert quests. Not used in other sections.</summary>
     public int indexADSQuest { get; set; }
 
     public bool isEmptySlot => questStorageData is null;
 
     public bool isQuestComplete => questStorageData is { } quest && currentProgress == quest.Current?.ProgressBar;
 
-    /// <summary>Puts a new quest into the slot and gives it the slot's difficulty.</summary>
+    /// <summary>Assigns a new quest to the slot, sets its difficulty to that of the slot and resets the progress.</summary>
     public void SetQuest(QuestStorageData quest)
     {
         questStorageData = quest;
@@ -53,7 +53,7 @@ public sealed class QuestSlotData
         if (isQuestComplete) CompleteQuest();
     }
 
-    /// <summary>Completes the quest, empties the slot and gives the player the season experience.</summary>
+    /// <summary>Completes the quest, empties the slot and awards the season experience for the quest.</summary>
     public void CompleteQuest()
     {
         if (questStorageData is not { } quest) return;

@@ -8,9 +8,7 @@ using PolyType;
 
 namespace Kelthorn.Progression;
 
-/// <summary>
-/// A quest that the player has or can get. Each type of quest has its own class. During a duel, <c>QuestListeners</c> counts the progress.
-/// </summary>
+/// <summary>Base class for quests, with one subclass per quest type. <c>QuestListeners</c> tracks quest progress during a duel.</summary>
 [DerivedTypeShape(typeof(HeadshotsQuest), Name = "Headshots")]
 [DerivedTypeShape(typeof(AnyDamageQuest), Name = "AnyDamage")]
 [DerivedTypeShape(typeof(EmptyDamageQuest), Name = "EmptyDamage")]
@@ -37,8 +35,7 @@ namespace Kelthorn.Progression;
 public abstract class QuestStorageData(QuestType type)
 {
     /// <summary>
-    /// Quest classes, keyed by the name of their quest type. Read from the serialisation attributes, so any quest that can be created can
-    /// also be saved.
+    /// Quest classes, keyed by quest type name. Read from the serialisation attributes, so any quest that can be created can also be saved.
     /// </summary>
     private static readonly Dictionary<string, Type> questClasses =
         typeof(QuestStorageData).GetCustomAttributes<DerivedTypeShapeAttribute>().ToDictionary(static kind => kind.Name!, static kind => kind.Type);
@@ -46,19 +43,19 @@ public abstract class QuestStorageData(QuestType type)
     [PropertyShape] private QuestDifficulty _cachedDifficulty;
     [PropertyShape] private QuestProgress? _current;
 
-    /// <summary>Targets of the quest, one for each <see cref="QuestDifficulty"/>.</summary>
+    /// <summary>Quest targets, one per <see cref="QuestDifficulty"/>.</summary>
     public QuestProgress[] Difficulties { get; set; } = [];
 
-    /// <summary>Text key of the title.</summary>
+    /// <summary>Localisation key of the title.</summary>
     public string Title { get; set; } = "";
 
-    /// <summary>Text key of the description.</summary>
+    /// <summary>Localisation key of the description.</summary>
     public string Description { get; set; } = "";
 
     /// <summary>When the quest was created, in UTC.</summary>
     public DateTime QuestReceiptTime { get; set; }
 
-    // The next four values are saved with the quest, but not used at present.
+    // The next four values are saved with the quest, but currently unused.
     public int Index { get; set; }
 
     public bool Refreshed { get; set; }
@@ -71,7 +68,7 @@ public abstract class QuestStorageData(QuestType type)
 
     public QuestDifficulty Difficulty => _cachedDifficulty;
 
-    /// <summary>Target at the chosen difficulty, or null until the quest is put into a slot.</summary>
+    /// <summary>Target for the selected difficulty, or null until the quest is assigned to a slot.</summary>
     [PropertyShape(Ignore = true)]
     public QuestProgress? Current
     {
@@ -83,7 +80,7 @@ public abstract class QuestStorageData(QuestType type)
         }
     }
 
-    /// <summary>Creates a quest for each type in the settings.</summary>
+    /// <summary>Creates a new quest from each of the given quest settings.</summary>
     public static List<QuestStorageData> Convert(IEnumerable<Quest> quests) => [.. quests.Select(Create)];
 
     public static QuestStorageData Create(Quest quest)
@@ -96,23 +93,23 @@ public abstract class QuestStorageData(QuestType type)
         return created;
     }
 
-    /// <summary>Whether this type of quest can be offered to the player.</summary>
+    /// <summary>Whether this type of quest can currently be offered to the player.</summary>
     public abstract bool CheckAvailability();
 
-    /// <summary>
-    /// Calculates the quest's target after its difficulty has been chosen. The target stays the same even if the player gets stronger.
-    /// </summary>
+    /// <summary>Calculates the quest's target. Called once the difficulty is set. Later upgrades don't change the target.</summary>
     public virtual void Setup() { }
 
-    /// <summary>Sets the target to the damage of several hits, rounded up to a multiple of 10.</summary>
-    /// <param name="arrowDamage">Damage of the arrow, without the bow's damage.</param>
+    /// <summary>
+    /// Sets the target to the damage of <see cref="QuestProgress.ProgressBarMultiplier"/> hits, rounded up to a multiple of 10.
+    /// </summary>
+    /// <param name="arrowDamage">Arrow damage, excluding bow damage.</param>
     protected void SetDamageTarget(float arrowDamage)
     {
         float hit = ConfigProvider.GetBowParams(ProfileManager.Profile.BowLevel).Damage + arrowDamage;
         Current!.ProgressBar = (int)MathF.Ceiling(hit * Current.ProgressBarMultiplier / 10) * 10;
     }
 
-    /// <summary>Returns the damage of an arrow at the player's level, or 0 if the player doesn't have it.</summary>
+    /// <summary>Returns an arrow's damage at its current upgrade level, or 0 if the player doesn't own the arrow.</summary>
     protected static float GetArrowDamage(ArrowheadType arrow) =>
         ConfigProvider.GetCloudArrowConfig().GetArrowType(arrow)?.GetLevel(ProfileManager.GetArrowLevel(arrow))?.ArrowheadParams?.ArrowDamage ?? 0;
 

@@ -3,7 +3,7 @@ namespace Kelthorn.Progression;
 /// <summary>The player's saved quests.</summary>
 public sealed class QuestsProfile
 {
-    /// <summary>Shuffled quests that the player will get next.</summary>
+    /// <summary>Upcoming quests, in random order. The first one is assigned next.</summary>
     public List<QuestStorageData> ListAvailableQuests { get; set; } = [];
 
     public List<QuestSlotData> DailyQuestsSlots { get; set; } = [];
@@ -21,13 +21,13 @@ public sealed class QuestsProfile
     /// <summary>When <see cref="CurQuestReplaceCost"/> and <see cref="CurQuestVideoReplacesAmount"/> were last reset, in UTC.</summary>
     public DateTime LastResetReplaceCounter { get; set; }
 
-    /// <summary>Time from the last reset of the daily quests to the next one, in seconds.</summary>
+    /// <summary>Time between the most recent daily quest reset and the next one, in seconds.</summary>
     public int DailyQuestResetTime { get; set; }
 
-    /// <summary>Time from the last reset of the season quests to the next one, in seconds.</summary>
+    /// <summary>Time between the most recent season quest reset and the next one, in seconds.</summary>
     public int SeasonQuestResetTime { get; set; }
 
-    /// <summary>Time from the last reset of the advert quests to the next one, in seconds.</summary>
+    /// <summary>Time between the most recent advert quest reset and the next one, in seconds.</summary>
     public int SponsorQuestResetTime { get; set; }
 
     /// <summary>Current price of replacing a quest, in gems.</summary>

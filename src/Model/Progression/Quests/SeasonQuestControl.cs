@@ -3,8 +3,8 @@ using Kelthorn.App;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Manages the season quests, which are harder than most daily ones and arrive on certain weekdays. The settings limit the number of slots
-/// for each difficulty. Players who were away also get the quests they missed.
+/// Manages the season quests, which are harder than most daily quests. New ones arrive on the weekdays listed in the settings, and players
+/// who were away also get the quests they missed. Each difficulty has a limited number of slots.
 /// </summary>
 public sealed class SeasonQuestControl() : QuestSectionControl(QuestSectionType.Season)
 {
@@ -52,7 +52,7 @@ public sealed class SeasonQuestControl() : QuestSectionControl(QuestSectionType.
         DropEmptySlotsAtSeasonEnd(now);
     }
 
-    /// <summary>Adds empty slots up to the limit for each difficulty, but no more than there are available quests.</summary>
+    /// <summary>Adds empty slots, up to the limit for each difficulty and the number of quests available to fill them.</summary>
     /// <param name="maxCount">Maximum number of slots to add.</param>
     private void CreateSlots(int maxCount = int.MaxValue)
     {

@@ -15,7 +15,7 @@ public sealed class SponsorQuestControl() : QuestSectionControl(QuestSectionType
     }
 
     /// <summary>Completes a quest after the player has watched its advert.</summary>
-    /// <param name="index">The <see cref="QuestSlotData.indexADSQuest"/> of the quest's slot.</param>
+    /// <param name="index"><see cref="QuestSlotData.indexADSQuest"/> of the slot that contains the quest.</param>
     public void CompleteAdsQuest(int index)
     {
         Slots.Find(slot => slot.indexADSQuest == index)?.CompleteQuest();

@@ -3,7 +3,7 @@ using Kelthorn.Customization;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Settings of the arena for two players on one computer, including the second player's outfit.</summary>
+/// <summary>Settings for duels between two players on one computer, including the second player's outfit.</summary>
 public sealed record ArenaFriendSettings : ArenaRewardSettings
 {
     [JsonPropertyName("bowType")] public required BowType BowType { get; init; }

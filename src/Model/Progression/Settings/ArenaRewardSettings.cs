@@ -6,16 +6,16 @@ using Kelthorn.Profile;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Entry price and rewards of the battles in an arena.</summary>
+/// <summary>Settings of an arena, including its entry price, battle rewards and world.</summary>
 public record ArenaRewardSettings : SettingsRecord
 {
     [JsonPropertyName("_CoinsReward"), Range(0, 1000000)] public required int CoinsReward { get; init; }
 
-    /// <summary>Coins for watching an advert after a victory, as a fraction of <see cref="CoinsReward"/>.</summary>
+    /// <summary>Extra coins for watching an advert after a victory, as a fraction of <see cref="CoinsReward"/>.</summary>
     [JsonPropertyName("_ExtraRewardsButtonWinRewardPercentage"), Range(0.0, 1.0)]
     public required float ExtraRewardsButtonWinRewardPercentage { get; init; }
 
-    /// <summary>Coins for watching an advert after a defeat, as a fraction of <see cref="CoinsReward"/>.</summary>
+    /// <summary>Extra coins for watching an advert after a defeat, as a fraction of <see cref="CoinsReward"/>.</summary>
     [JsonPropertyName("_ExtraRewardsButtonLoseRewardPercentage"), Range(0.0, 1.0)]
     public required float ExtraRewardsButtonLoseRewardPercentage { get; init; }
 
@@ -32,13 +32,13 @@ public record ArenaRewardSettings : SettingsRecord
     /// <summary>Season experience for a victory.</summary>
     [JsonPropertyName("_battlePassExpReward")] public required int BpExpReward { get; init; }
 
-    /// <summary>World shown in the arena's picture. Battles take place there if both players have unlocked it.</summary>
+    /// <summary>The arena's own world. Battles take place there if both players have unlocked it.</summary>
     [JsonPropertyName("_World")] public required World World { get; init; }
 
     [JsonPropertyName("_IconSprite"), SpriteName] public required string IconSprite { get; init; }
     [JsonPropertyName("_ArenaName"), TextKey] public required string ArenaName { get; init; }
 
-    /// <summary>Returns the number of coins that the player gets for watching an advert after a battle.</summary>
+    /// <summary>Returns the number of extra coins for watching an advert after a battle.</summary>
     public int GetExtraReward(bool isWon)
     {
         float fraction = isWon ? ExtraRewardsButtonWinRewardPercentage : ExtraRewardsButtonLoseRewardPercentage;
@@ -46,7 +46,7 @@ public record ArenaRewardSettings : SettingsRecord
     }
 
     /// <summary>
-    /// Returns the experience that the player earns in a battle, including the bonus from their flag. During the tutorial, a defeat earns
+    /// Returns the player experience earned in a battle, including the bonus from the player's flag. During the tutorial, a defeat earns
     /// nothing.
     /// </summary>
     public int GetExpReward(bool isWon)

@@ -4,12 +4,10 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Progression;
 
-/// <summary>
-/// The seasons of the battle pass, which recur every year. The methods return a season with its dates in the requested year.
-/// </summary>
+/// <summary>Battle pass seasons, which recur every year. The methods return a season with its dates in the requested year.</summary>
 public sealed record BpMainSettings : SettingsRecord
 {
-    /// <summary>The most recently returned season. Cached because pages request the same season again and again.</summary>
+    /// <summary>Most recently returned season, cached because the UI requests the same season repeatedly.</summary>
     private BpSeasonSettings? cachedSeason;
 
     /// <summary>All seasons of a year, in chronological order. If two seasons overlap, the first one applies.</summary>
@@ -32,8 +30,8 @@ public sealed record BpMainSettings : SettingsRecord
     }
 
     /// <summary>
-    /// Returns the index of the season that starts at exactly the given time, or -1 if there is none. The index continues from year to
-    /// year.
+    /// Returns the index of the season that starts at exactly the given time, or -1 if there is none. Indices keep counting up across
+    /// years, so a season gets a new one each time it recurs.
     /// </summary>
     public int GetIndexSeason(DateTime start)
     {

@@ -8,7 +8,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Progression;
 
-/// <summary>A season of the battle pass, with its dates, levels, prices and rewards.</summary>
+/// <summary>Settings of a battle pass season, including its dates, levels, prices and rewards.</summary>
 public sealed record BpSeasonSettings : SettingsRecord, IValidatable
 {
     [JsonPropertyName("_startBattlePassTime")] public required SerializedDateTime StartBattlePassTime { get; init; }
@@ -34,17 +34,17 @@ public sealed record BpSeasonSettings : SettingsRecord, IValidatable
     [JsonPropertyName("_purchaseVisualObject"), TemplateName] public required string PurchaseVisualObject { get; init; }
 
     /// <summary>
-    /// Whether the passes are sold for real money rather than for gems. Must currently be false, because no store sells them.
+    /// Whether battle passes are sold for real money rather than gems. Must currently be false, because no store sells them.
     /// </summary>
     [JsonPropertyName("_isIAPPurchase")] public required bool IsIAPPurchase { get; init; }
 
-    /// <summary>Store products that contain the basic pass. Not used while passes are sold for gems.</summary>
+    /// <summary>IDs of store products that contain the basic pass. Not used while passes are sold for gems.</summary>
     [JsonPropertyName("_baseLots")] public required IReadOnlyList<string> BaseLots { get; init; }
 
-    /// <summary>Store products that contain the premium pass. Not used while passes are sold for gems.</summary>
+    /// <summary>IDs of store products that contain the premium pass. Not used while passes are sold for gems.</summary>
     [JsonPropertyName("_premiumLots")] public required IReadOnlyList<string> PremiumLots { get; init; }
 
-    /// <summary>Store products that upgrade the basic pass to the premium pass. Not used while passes are sold for gems.</summary>
+    /// <summary>IDs of store products that upgrade the basic pass to the premium pass. Not used while passes are sold for gems.</summary>
     [JsonPropertyName("_upgradeLots")] public required IReadOnlyList<string> UpgradeLots { get; init; }
 
     [JsonPropertyName("_purchaseGemPrice"), Range(0, 100000)] public required int PurchaseGemPrice { get; init; }
@@ -53,30 +53,32 @@ public sealed record BpSeasonSettings : SettingsRecord, IValidatable
     /// <summary>Number of levels that the player gains by buying the premium pass.</summary>
     [JsonPropertyName("_skipLevelsPremium"), Range(0, 100)] public required int SkipLevelsPremium { get; init; }
 
-    /// <summary>Prices for completing a level immediately, in gems, indexed by level. The last price applies to all later levels.</summary>
+    /// <summary>
+    /// Prices for skipping to the next level, in gems, indexed by the current level. The last price applies to all later levels.
+    /// </summary>
     [JsonPropertyName("_skipLevelPrices"), MinLength(1)] public required IReadOnlyList<int> SkipLevelPrices { get; init; }
 
     /// <summary>Maximum number of battle pass tokens that a player can have. Each victory spends one to earn season experience.</summary>
     [JsonPropertyName("_limitTokenBP"), Range(1, 1000)] public required int LimitTokenBp { get; init; }
 
-    /// <summary>Number of tokens in one purchase.</summary>
+    /// <summary>Number of battle pass tokens per purchase.</summary>
     [JsonPropertyName("_numberTokensReceive"), Range(1, 1000)] public required int NumberTokensReceive { get; init; }
 
     /// <summary>Price of one token purchase, in gems.</summary>
     [JsonPropertyName("_priceToken"), Range(0, 10000)] public required int PriceToken { get; init; }
 
-    /// <summary>Maximum number of token purchases within <see cref="ResetTimePurchasesTokens"/>.</summary>
+    /// <summary>Maximum number of token purchases per <see cref="ResetTimePurchasesTokens"/> period.</summary>
     [JsonPropertyName("_limitPurchasesTokens"), Range(0, 1000)] public required int LimitPurchasesTokens { get; init; }
 
-    /// <summary>Time until one token is refilled.</summary>
+    /// <summary>Time it takes to regain one battle pass token.</summary>
     [JsonPropertyName("_tokenRecoveryTime")] public required SerializedTimeSpan TokenRecoveryTime { get; init; }
 
-    /// <summary>Time after which the limit on token purchases is reset.</summary>
+    /// <summary>Time between resets of the token purchase limit.</summary>
     [JsonPropertyName("_resetTimePurchasesTokens")] public required SerializedTimeSpan ResetTimePurchasesTokens { get; init; }
     [JsonPropertyName("_extraRewardSettings")] public BpExtraRewardSettings? ExtraRewardSettings { get; init; }
 
     /// <summary>
-    /// Factors for coin rewards, indexed by the player's highest open arena. The last factor applies to all later arenas.
+    /// Multipliers for coin rewards, indexed by the player's highest unlocked arena. The last one applies to all later arenas.
     /// </summary>
     [JsonPropertyName("_coinsMultiplyForArena"), MinLength(1)] public required IReadOnlyList<int> CoinsMultiplyForArena { get; init; }
 
@@ -97,7 +99,7 @@ public sealed record BpSeasonSettings : SettingsRecord, IValidatable
 
     public DateTime EndDate => Dates.End;
 
-    /// <summary>Text key of the season's name, which depends on the month.</summary>
+    /// <summary>Localisation key of the season's name, which depends on the month.</summary>
     public string NameKey => $"lbl_season_{StartDate.Month}";
 
     public bool IsActiveNow => IsActiveAt(TimeManager.Now);
@@ -124,31 +126,32 @@ public sealed record BpSeasonSettings : SettingsRecord, IValidatable
     public bool IsActiveAt(DateTime time) => time.IsBetween(StartDate, EndDate);
 
     /// <summary>
-    /// Returns a copy of this season with the dates of its latest occurrence that has started by the given time. It may have ended already.
+    /// Returns a copy of this season with the dates of its most recent occurrence that started at or before the given time. That occurrence
+    /// may already have ended.
     /// </summary>
     public BpSeasonSettings GetOccurrence(DateTime time) => this with { Dates = Dates.GetOccurrence(time) };
 
-    /// <summary>Returns the experience needed to complete a level.</summary>
+    /// <summary>Returns the experience needed to complete the given level.</summary>
     public int GetLevelExp(int level) => level < LevelExp.Count ? LevelExp[level] : FinalLevelExp;
 
     /// <summary>Returns the rewards of a level.</summary>
-    /// <param name="index">Index of the level, starting with 0 for level 1.</param>
+    /// <param name="index">Zero-based index of the level: 0 is level 1.</param>
     public BpRewardData GetReward(int index) => RewardMap[index];
 
-    /// <summary>Returns the price of completing a level immediately, in gems.</summary>
+    /// <summary>Returns the price of skipping to the next level, in gems.</summary>
     /// <param name="level">The player's current level.</param>
-    /// <param name="levelProgress">Progress within the level, from 0 to 1. The price falls with the progress.</param>
+    /// <param name="levelProgress">Progress within the level, from 0 to 1. The more progress, the lower the price.</param>
     public int GetSkipLevelPrice(int level, float levelProgress)
     {
         int price = level < SkipLevelPrices.Count ? SkipLevelPrices[level] : SkipLevelPrices[^1];
         return Math.Max(1, (int)MathF.Round((1 - levelProgress) * price));
     }
 
-    /// <summary>Returns the factor for coin rewards.</summary>
-    /// <param name="arena">The player's highest open arena.</param>
+    /// <summary>Returns the multiplier for coin rewards in the battle pass.</summary>
+    /// <param name="arena">The player's highest unlocked arena.</param>
     public int GetCoinsMultiplyForArena(int arena) => CoinsMultiplyForArena[Math.Min(arena, CoinsMultiplyForArena.Count - 1)];
 
-    /// <summary>Returns the set that an outfit item belongs to, or null if there is none.</summary>
+    /// <summary>Returns the season's outfit set that includes the given reward, or null if there is none.</summary>
     public BpCustomizationSetData? GetCustomizeSetByReward(IRewardItem reward)
     {
         var kind = reward.RewardKind == RewardType.Emoji ? RewardType.Customize : reward.RewardKind;
@@ -156,7 +159,7 @@ public sealed record BpSeasonSettings : SettingsRecord, IValidatable
             set.CustomizationItems.Any(item => item.RewardType == kind && item.ItemType == reward.ItemId && item.ItemSubType == reward.Count));
     }
 
-    /// <summary>Returns the additional reward for watching an advert after claiming a reward, or null if there is none.</summary>
+    /// <summary>Returns the extra reward for watching an advert after claiming the given reward, or null if there is none.</summary>
     public IRewardItem? GetExtraReward(IRewardItem reward) => ExtraRewardSettings?.GetExtraReward(reward);
 
     public IEnumerable<(string Property, string Problem)> Validate()
@@ -168,19 +171,19 @@ public sealed record BpSeasonSettings : SettingsRecord, IValidatable
     }
 }
 
-/// <summary>Rewards of a season level. The premium reward requires a battle pass.</summary>
+/// <summary>Rewards for a season level. The premium reward requires a battle pass.</summary>
 public sealed record BpRewardData(RewardDataSerialized BasicReward, RewardDataSerialized PremiumReward);
 
 /// <summary>A named set of outfit items that a season offers.</summary>
 public sealed record BpCustomizationSetData([property: TextKey] string LocalizationKey, IReadOnlyList<RewardDataSerialized> CustomizationItems);
 
-/// <summary>Additional rewards that the player gets for watching an advert after claiming a reward.</summary>
+/// <summary>Extra rewards for watching an advert after claiming a reward.</summary>
 /// <param name="RewardRates">
-/// Rewards that can be increased. Their sub type is the additional amount, as a percentage of the claimed one.
+/// Rewards that an advert can increase. Their subtype is the extra amount, as a percentage of the claimed amount.
 /// </param>
 public sealed record BpExtraRewardSettings([property: JsonPropertyName("_rewardRates")] IReadOnlyList<RewardDataSerialized> RewardRates)
 {
-    /// <summary>Returns the additional reward, or null if there is none for this kind of reward.</summary>
+    /// <summary>Returns the extra reward for the claimed reward, or null if an advert can't increase it.</summary>
     public IRewardItem? GetExtraReward(IRewardItem reward)
     {
         var rate = RewardRates.FirstOrDefault(rate => rate.RewardType == reward.RewardKind && rate.ItemType == reward.ItemId);

@@ -6,7 +6,7 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Seasonal look of the game: the camp, the menu music, effects and a free reward.</summary>
+/// <summary>Seasonal theme of the game, including the camp background, menu music, effects and a free reward.</summary>
 public sealed record EnvironmentConfig
 {
     [JsonPropertyName("id")] public required string Id { get; init; }
@@ -19,14 +19,14 @@ public sealed record EnvironmentConfig
 
     [JsonPropertyName("otherEventObjects")] public required IReadOnlyList<EnvironmentObjectConfig> OtherEventObjects { get; init; }
 
-    /// <summary>Template of the trail behind flying arrows, or an empty string for no trail.</summary>
+    /// <summary>Name of the effect template for the trail behind flying arrows. Empty for no trail.</summary>
     [JsonPropertyName("_arrowTrail"), TemplateName] public required string ArrowTrail { get; init; }
 }
 
-/// <summary>An effect in front of the menu backgrounds.</summary>
+/// <summary>A seasonal effect in front of the menu backgrounds.</summary>
 /// <param name="Template">Name of the effect's template.</param>
-/// <param name="CampOnly">Whether the effect is limited to the camp. Otherwise, it appears in front of all backgrounds.</param>
-/// <param name="SchedulePartcles">Times of the year at which the effect is visible. If there are none, it is always visible.</param>
+/// <param name="CampOnly">Whether the effect appears only in front of the camp background rather than all menu backgrounds.</param>
+/// <param name="SchedulePartcles">Date ranges in which the effect is visible. If there are none, it is always visible.</param>
 public sealed record EnvironmentObjectConfig(
     [property: TemplateName] string Template, [property: JsonPropertyName("campOnly")] bool CampOnly,
     IReadOnlyList<ScheduleEinable> SchedulePartcles) : IValidatable
@@ -38,10 +38,10 @@ public sealed record EnvironmentObjectConfig(
     }
 }
 
-/// <summary>A period that recurs every year. Uses the same date format as <see cref="InGameEventConfig"/>.</summary>
+/// <summary>A date range that recurs every year. Uses the same date format as <see cref="InGameEventConfig"/>.</summary>
 public sealed record ScheduleEinable(string StartTime, string EndTime)
 {
-    /// <summary>Start and end of the period, or null if they are invalid.</summary>
+    /// <summary>The parsed date range, or null if the dates are invalid.</summary>
     [JsonIgnore] public YearlyDates? Dates => YearlyDates.Parse(StartTime, EndTime);
 }
 
@@ -56,7 +56,7 @@ public sealed record FreeReward
     [JsonPropertyName("_beardRewards")] public IReadOnlyList<BeardType> Beards { get => field ?? []; init; }
     [JsonPropertyName("_stickerReward")] public IReadOnlyList<StickerType> Stickers { get => field ?? []; init; }
 
-    /// <summary>All items of the reward, in the order in which the player gets them.</summary>
+    /// <summary>All items in the reward, in the order in which they are granted.</summary>
     [JsonIgnore]
     public IEnumerable<CustomizationItemData> Items =>
     [

@@ -5,10 +5,10 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Progression;
 
-/// <summary>The seasonal events of a year, and how the game looks during them.</summary>
+/// <summary>Seasonal events, which recur every year, and the themes that the game uses during them.</summary>
 public sealed record InGameEventSettings : SettingsRecord, IValidatable
 {
-    /// <summary>All looks of the game. The first one is used between events.</summary>
+    /// <summary>All seasonal themes. The first one is used between events.</summary>
     [JsonPropertyName("environments"), MinLength(1)] public required IReadOnlyList<EnvironmentConfig> Environments { get; init; }
 
     /// <summary>All events. If two events overlap, the first one applies.</summary>
@@ -34,15 +34,15 @@ public sealed record InGameEventConfig
 {
     [JsonPropertyName("nameEvent")] public required string NameEvent { get; init; }
 
-    /// <summary>ID of the game's look during the event: <see cref="EnvironmentConfig.Id"/>.</summary>
+    /// <summary><see cref="EnvironmentConfig.Id"/> of the theme that the game uses during the event.</summary>
     [JsonPropertyName("environmentName")] public required string EnvironmentName { get; init; }
 
-    /// <summary>Start of the event in any year, in the format 20/10/2026 00:00.</summary>
+    /// <summary>Start of the event, in the format "20/10/2026 00:00". The event recurs on the same date every year.</summary>
     [JsonPropertyName("eventStartDateTime")] public required string EventStartDateTime { get; init; }
 
-    /// <summary>End of the event, in the same format. At most a year after the start.</summary>
+    /// <summary>End of the event, in the same format as <see cref="EventStartDateTime"/>. At most one year after the start.</summary>
     [JsonPropertyName("eventEndDateTime")] public required string EventEndDateTime { get; init; }
 
-    /// <summary>Start and end of the event, or null if they are invalid. Such an event never takes place.</summary>
+    /// <summary>The parsed date range, or null if the dates are invalid. An event with invalid dates never takes place.</summary>
     [JsonIgnore] public YearlyDates? Dates => YearlyDates.Parse(EventStartDateTime, EventEndDateTime);
 }

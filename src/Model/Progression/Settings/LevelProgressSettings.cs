@@ -12,7 +12,7 @@ public sealed record LevelProgressSettings : SettingsRecord, IValidatable
 {
     [MinLength(1)] public required IReadOnlyList<LevelProgressData> Levels { get; init; }
 
-    /// <summary>Returns the last level with a particular reward, or 0 if no level has it.</summary>
+    /// <summary>Returns the highest level that gives a particular reward, or 0 if there is none.</summary>
     /// <param name="type">Type of the reward.</param>
     /// <param name="name">Name of the reward, as in <see cref="LevelProgressData.RewardName"/>.</param>
     public int FindLevel(LevelProgressRewarType type, string name)
@@ -32,7 +32,9 @@ public sealed record LevelProgressData
     public required int Id { get; init; }
     public required LevelProgressRewarType RewardType { get; init; }
 
-    /// <summary>Name of the arrow, arena, chest, gift or world, or the amount of a currency.</summary>
+    /// <summary>
+    /// Name of the arrow, chest, gift or world that the player gets. For an arena, its number. For a currency, the amount.
+    /// </summary>
     public required string RewardName { get; init; }
 
     [Range(0.1, 10.0)] public required float RewardSpriteScale { get; init; }

@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Progression;
 
-/// <summary>A zone of the level map, which groups several player levels.</summary>
+/// <summary>A coloured zone on the level map, covering several consecutive player levels.</summary>
 public sealed record LevelZoneSettings : SettingsRecord
 {
     [JsonPropertyName("_Color")] public required SKColor Color { get; init; }

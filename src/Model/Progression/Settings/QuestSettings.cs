@@ -4,28 +4,28 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Settings of the quests and the royal gifts.</summary>
+/// <summary>Settings for quests and for royal gifts, which players earn by winning battles.</summary>
 public sealed record QuestSettings : SettingsRecord, IValidatable
 {
     /// <summary>Price of the first quest replacement after a reset, in gems.</summary>
     [JsonPropertyName("_baseReplaceCost"), Range(0, 10000)] public required int BaseReplaceCost { get; init; }
 
-    /// <summary>Factor by which the price rises with each quest replacement.</summary>
+    /// <summary>Multiplier applied to the price after each quest replacement.</summary>
     [JsonPropertyName("_replaceCostMultiplier"), Range(1.0, 100.0)] public required float ReplaceCostMultiplier { get; init; }
 
-    /// <summary>Number of quests that the player can replace by watching an advert, until the next reset.</summary>
+    /// <summary>Number of quests that the player can replace by watching adverts before the next reset.</summary>
     [JsonPropertyName("_rewardedVideoReplacesAmount"), Range(0, 100)] public required int RewardedVideoReplacesAmount { get; init; }
 
-    /// <summary>Time after which the price and the number of quest replacements are reset, in minutes.</summary>
+    /// <summary>Time after which the price and the remaining number of quest replacements are reset, in minutes.</summary>
     [JsonPropertyName("_resetTimer"), Range(1, 100000)] public required int ResetTimer { get; init; }
 
-    /// <summary>Time after which all royal gifts are available again, in minutes.</summary>
+    /// <summary>Time after which the player's supply of royal gifts is restocked, in minutes.</summary>
     [JsonPropertyName("_royalGiftResetTimer"), Range(1, 100000)] public required int RoyalGiftResetTimer { get; init; }
 
-    /// <summary>Name of the royal gift's settings in Meta/Gifts.</summary>
+    /// <summary>Name of the royal gift's settings file in Meta/Gifts.</summary>
     [JsonPropertyName("_royalGiftName")] public required string RoyalGiftName { get; init; }
 
-    /// <summary>Number of royal gifts that the player can open until the next reset.</summary>
+    /// <summary>Number of royal gifts that the player can open before the next restock.</summary>
     [JsonPropertyName("_royalGiftAmount"), Range(0, 100)] public required int RoyalGiftAmount { get; init; }
 
     /// <summary>Number of victories needed to open a royal gift.</summary>
@@ -35,7 +35,7 @@ public sealed record QuestSettings : SettingsRecord, IValidatable
     [JsonPropertyName("_quests")] public required IReadOnlyList<Quest> Quests { get; init; }
     [JsonPropertyName("_SectionQuestSettings")] public required IReadOnlyList<SectionQuestSettings> SectionQuestSettings { get; init; }
 
-    /// <summary>Returns the season experience for completing a quest.</summary>
+    /// <summary>Returns the season experience for completing a quest of the given difficulty.</summary>
     public int GetReward(QuestDifficulty difficulty) => QuestReward.First(reward => reward.Difficulty == difficulty).BattlePassExperience;
 
     public SectionQuestSettings GetSectionQuestSettingsByType(QuestSectionType type) => SectionQuestSettings.First(section => section.SectionType == type);
@@ -54,19 +54,19 @@ public sealed record QuestSettings : SettingsRecord, IValidatable
 
 public sealed record DifficultyRewards(QuestDifficulty Difficulty, [property: Range(0, 10000)] int BattlePassExperience);
 
-/// <summary>A type of quest, with its texts, icon and targets.</summary>
+/// <summary>Settings of a quest type, including its text, icon and targets.</summary>
 /// <param name="Type">Type of the quest.</param>
-/// <param name="Title">Text key of the title.</param>
-/// <param name="Description">Text key of the description.</param>
-/// <param name="IconQuest">Name of the icon.</param>
-/// <param name="Difficulties">Targets of the quest, one for each <see cref="QuestDifficulty"/>.</param>
+/// <param name="Title">Localisation key of the title.</param>
+/// <param name="Description">Localisation key of the description.</param>
+/// <param name="IconQuest">Name of the icon's sprite.</param>
+/// <param name="Difficulties">Quest targets, one per <see cref="QuestDifficulty"/>.</param>
 public sealed record Quest(
     QuestType Type, [property: TextKey] string Title, [property: TextKey] string Description, [property: SpriteName] string IconQuest,
     IReadOnlyList<QuestProgress> Difficulties);
 
-/// <summary>Settings of a section of quests, such as the daily ones.</summary>
-/// <param name="SectionType">The section.</param>
-/// <param name="Title">Text key of the section's title.</param>
+/// <summary>Settings of a quest section, such as the daily quests.</summary>
+/// <param name="SectionType">Type of the section.</param>
+/// <param name="Title">Localisation key of the section's title.</param>
 /// <param name="ListQuestSlots">Slots of the section.</param>
 /// <param name="ListDayOfGenerationQuest">Days of the week on which new quests arrive, at midnight.</param>
 /// <param name="QuestsLimit">
@@ -76,12 +76,15 @@ public sealed record SectionQuestSettings(
     QuestSectionType SectionType, [property: TextKey] string Title, IReadOnlyList<QuestSlot> ListQuestSlots,
     IReadOnlyList<DayOfWeek> ListDayOfGenerationQuest, IReadOnlyList<QuestsLimitData> QuestsLimit)
 {
-    /// <summary>Returns the maximum number of slots of this kind, or -1 if the settings don't list this kind.</summary>
+    /// <summary>
+    /// Returns the maximum number of slots with the given difficulty, counting free and battle pass slots separately. Returns -1, which
+    /// allows no slots, if the settings don't list a limit.
+    /// </summary>
     public int GetLimit(bool isFree, QuestDifficulty difficulty) =>
         QuestsLimit.FirstOrDefault(limit => limit.IsFreeSlot == isFree && limit.QuestDifficulty == difficulty, new(isFree, difficulty, -1)).Limit;
 }
 
-/// <summary>A slot of a quest section.</summary>
+/// <summary>Settings of a slot in a quest section.</summary>
 /// <param name="IsFreeSlot">Whether the slot is available without the battle pass.</param>
 /// <param name="DifficultySlot">Difficulty of the quests in the slot.</param>
 public readonly record struct QuestSlot(bool IsFreeSlot, QuestDifficulty DifficultySlot);

@@ -6,7 +6,7 @@ using Kelthorn.Rewards;
 
 namespace Kelthorn.Progression;
 
-/// <summary>A calendar of daily rewards.</summary>
+/// <summary>Settings of a daily reward calendar.</summary>
 public sealed record ScheduleEventResourceSettings : SettingsRecord, IValidatable
 {
     [TextKey] public required string TitleLocCode { get; init; }
@@ -45,9 +45,11 @@ public sealed record ScheduleEventResourceData
     public required RarityType Rarity { get; init; }
     [JsonPropertyName("amount"), Range(0, 100000)] public required int Amount { get; init; }
 
-    /// <summary>Text key of the day's title. If it is empty, the calendar's default title for days is used.</summary>
+    /// <summary>
+    /// Localisation key of the day's title. If empty, <see cref="ScheduleEventResourceSettings.DefaultTitleForItemsLocCode"/> is used.
+    /// </summary>
     [TextKey] public required string CustomTitleLocCode { get; init; }
 
-    /// <summary>Whether the day has a taller card than the others.</summary>
+    /// <summary>Whether the day is highlighted with a taller card.</summary>
     public required bool IsHighlight { get; init; }
 }

@@ -3,7 +3,7 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Icon of a stat that upgrades improve, such as damage or health.</summary>
+/// <summary>Icon of an upgradable stat, such as damage or health.</summary>
 public sealed record StatsUpgradeSettings : SettingsRecord
 {
     [JsonPropertyName("_Sprite"), SpriteName] public required string Sprite { get; init; }

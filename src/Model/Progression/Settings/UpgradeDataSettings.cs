@@ -6,12 +6,12 @@ using Kelthorn.Services;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Upgrade settings of an item other than an arrow.</summary>
+/// <summary>Upgrade settings for an item other than an arrow, such as the bow.</summary>
 public sealed record UpgradeDataSettings : SettingsRecord
 {
     public required UpgradeItemType Type { get; init; }
 
-    /// <summary>Types of upgrade cards that belong to the item. Only the first type is used to pay for upgrades.</summary>
+    /// <summary>Types of upgrade cards for this item. Only the first type is used to pay for upgrades.</summary>
     [JsonPropertyName("_resources"), Length(1, 3)] public required IReadOnlyList<ResourceType> Resources { get; init; }
 
     /// <summary>Rarity of the item, which determines the cost of its upgrades.</summary>

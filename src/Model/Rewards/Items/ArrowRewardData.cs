@@ -14,7 +14,7 @@ public sealed class ArrowRewardData : RewardItemModel<ArrowheadType>
         RewardId = $"arrow_{arrow}_1";
     }
 
-    /// <summary>Gives the player the arrow at level 1. An arrow that they already have keeps its level.</summary>
+    /// <summary>Unlocks the arrow at level 1. If the player already owns the arrow, its level doesn't change.</summary>
     public override void Grant()
     {
         if (ProfileManager.GetArrowLevel(Item) <= 0) ProfileManager.SetArrowLevel(Item, 1);

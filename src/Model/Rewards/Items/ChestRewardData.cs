@@ -14,7 +14,7 @@ public sealed class ChestRewardData : RewardItemModel<ChestType>
         SetCount(count);
     }
 
-    /// <summary>Source of the chests, for analytics.</summary>
+    /// <summary>How the player received the chests, for analytics.</summary>
     public ChestGainSource Source { get; init; } = ChestGainSource.RewardAds;
 
     public override string Description => SettingsProvider.GetChestMainSettings().Description;

@@ -24,7 +24,7 @@ public sealed class CustomizeRewardData : RewardItemModel<CustomizeItemType>
 
     public CustomizationItemData Data { get; }
 
-    /// <summary>Source of the dust that replaces a duplicate item, for analytics.</summary>
+    /// <summary>Analytics source of the dust that replaces a duplicate item.</summary>
     public ResourceGainSource Source { get; init; } = ResourceGainSource.ReceiveRewardPopup;
 
     public override IRewardItem? GetDuplicateReward() => Data.IsOwned()

@@ -4,7 +4,7 @@ using Kelthorn.Texts;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// A gift that is opened immediately. <see cref="Grant"/> does nothing, because the cards of the gift are drawn and granted separately.
+/// A gift that is opened immediately. <see cref="Grant"/> does nothing, because the gift's cards are drawn and granted separately.
 /// </summary>
 public sealed class GiftRewardData : RewardItemModel<GiftType>
 {

@@ -1,8 +1,8 @@
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// A reward for the player, with its texts and icon. Use <see cref="RewardLedger"/> to grant the reward, and <c>RewardFace</c> to show it
-/// on a card.
+/// A reward for the player, including its display text and icon. Use <see cref="RewardLedger"/> to grant the reward, and <c>RewardFace</c>
+/// to show it on a card.
 /// </summary>
 public interface IRewardItem
 {
@@ -31,14 +31,16 @@ public interface IRewardItem
     /// <summary>Localised explanation of the reward. Empty if none is needed.</summary>
     string Description { get; }
 
-    /// <summary>Returns the dust that the player gets if they already own the item, or null if the reward itself is granted.</summary>
+    /// <summary>Returns the dust that replaces an item the player already owns, or null if the reward itself is granted.</summary>
     IRewardItem? GetDuplicateReward();
 
-    /// <summary>Returns the reward itself, or coins if it consists of upgrade cards that the player can't use any more.</summary>
+    /// <summary>
+    /// Returns the reward itself, or coins if it consists of upgrade cards for an item that is already at its maximum level.
+    /// </summary>
     IRewardItem GetUsefulReward();
 
     /// <summary>
-    /// Adds the reward to the profile. Only called by <see cref="RewardLedger"/>, which also takes the cost and saves the profile.
+    /// Adds the reward to the profile. Only called by <see cref="RewardLedger"/>, which also charges any cost and saves the profile.
     /// </summary>
     void Grant();
 

@@ -14,7 +14,7 @@ public sealed class ResourceRewardData : RewardItemModel<ResourceType>
         SetCount(amount);
     }
 
-    /// <summary>Source of the resource, for analytics.</summary>
+    /// <summary>How the player received the resource, for analytics.</summary>
     public ResourceGainSource Source { get; init; } = ResourceGainSource.ReceiveRewardPopup;
 
     public override string Description => SettingsProvider.GetResourceSettings().GetDescriptionResourceByType(Item);

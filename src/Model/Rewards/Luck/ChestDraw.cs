@@ -6,8 +6,8 @@ using Morvek.Common;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// Draws the cards of one chest. Each random card is first rolled for the rarest rarity, and if that fails, for the next one. Normal cards
-/// fill the rest. Guaranteed cards and extra cards, such as dust, come on top.
+/// Draws the cards of one chest. Each random card is rolled for the highest rarity first, then for each lower one, down to normal.
+/// Guaranteed cards and extra cards, such as dust, are added on top.
 /// </summary>
 internal sealed class ChestDraw(ChestSettings chest, ProfileData profile) : RewardDraw(chest, SettingsProvider.GetChestMainSettings(), profile)
 {
@@ -47,10 +47,10 @@ internal sealed class ChestDraw(ChestSettings chest, ProfileData profile) : Rewa
     {
         Dictionary<RarityType, ChestChances> chances = rarities.ToDictionary(static rarity => rarity, static _ => default(ChestChances));
 
-        // Chance that no extra card of an item type has been drawn so far.
+        // Chance that no extra card of an item type has been drawn so far, by item type.
         Dictionary<CustomizeItemType, double> noExtraChances = [];
 
-        // Chance of each possible number of undrawn cards. At first, all cards are undrawn.
+        // Chance of each possible number of cards still to be drawn, indexed by that number. Initially, no card has been drawn.
         double[] undrawnChances = new double[chest.CardsNumber + 1];
         undrawnChances[^1] = 1;
 
@@ -88,12 +88,12 @@ internal sealed class ChestDraw(ChestSettings chest, ProfileData profile) : Rewa
         return chances;
     }
 
-    /// <summary>Rules for each rarity that the chest can contain, starting with the rarest.</summary>
+    /// <summary>Drop rules for each rarity that the chest can contain, rarest first.</summary>
     private IEnumerable<(RarityType, ChestSettingData)> Rules =>
         rarities.Where(rarity => chest.Pool.GetDrops(rarity).Length > 0).Select(rarity => (rarity, chest.RaritySetting[rarity]));
 
     /// <summary>
-    /// Returns the odds that a random card has the given rarity. The pity timer raises only the chance of the first card.
+    /// Returns the odds that a random card has the given rarity. The pity timer only raises the chance of the first card.
     /// </summary>
     private DropOdds GetCardOdds(RarityType rarity, ChestSettingData rule, int cardIndex) => GetOdds(PityType.Customize, rarity, rule.Chance, usesPityTimer: cardIndex == 0);
 
@@ -124,7 +124,9 @@ internal sealed class ChestDraw(ChestSettings chest, ProfileData profile) : Rewa
         record.SetResult(item.Name, item is DustItemData ? item.BaseType : 1);
     }
 
-    /// <summary>Picks a random item, preferably one that isn't on another card yet and isn't protected.</summary>
+    /// <summary>
+    /// Picks a random item, preferably one that isn't on another card yet and isn't protected from dropping as a duplicate.
+    /// </summary>
     private CustomizationItemData CreateUniqueRewardCustomizeData(IReadOnlyList<ChestDrop> drops, IReadOnlyList<float> chances, RewardCardRecord record)
     {
         List<ChestDrop> unique = [.. drops.Where(drop => !IsDrawn(drop.Item) && !IsProtected(drop))];
@@ -156,8 +158,8 @@ internal sealed class ChestDraw(ChestSettings chest, ProfileData profile) : Rewa
     }
 
     /// <summary>
-    /// Whether the player owns an item and can't get it again. Faster than <see cref="ChestSettings.IsDoubleProtected"/>, because the
-    /// result for each rarity is cached.
+    /// Whether the player owns an item and duplicate protection stops it from dropping again. Faster than
+    /// <see cref="ChestSettings.IsDoubleProtected"/>, because the result for each rarity is cached.
     /// </summary>
     private bool IsProtected(ChestDrop drop)
     {
@@ -168,7 +170,7 @@ internal sealed class ChestDraw(ChestSettings chest, ProfileData profile) : Rewa
     }
 }
 
-/// <summary>Chances that the player's next chest contains something of a particular rarity, from 0 to 1.</summary>
+/// <summary>Chances of getting an item or dust of one rarity from the player's next chest, from 0 to 1.</summary>
 /// <param name="Item">Chance of at least one item, even if the player already owns it.</param>
 /// <param name="Dust">Chance of dust.</param>
 public readonly record struct ChestChances(double Item, double Dust);

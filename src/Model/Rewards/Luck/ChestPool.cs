@@ -14,10 +14,10 @@ internal sealed class ChestPool
             .GroupBy(static drop => drop.Entry.RarityType).ToDictionary(static same => same.Key, static same => same.ToArray());
     }
 
-    /// <summary>The items in the chest's settings, including those that can't be drawn.</summary>
+    /// <summary>All items in the chest's settings, including those that can't be drawn.</summary>
     public IReadOnlyList<ChestRewardItemData> Items { get; }
 
-    /// <summary>Returns the items of a rarity that can be drawn.</summary>
+    /// <summary>Returns the items of the given rarity that can be drawn.</summary>
     public ChestDrop[] GetDrops(RarityType rarity) => drops.GetValueOrDefault(rarity) ?? [];
 
     /// <summary>
@@ -34,6 +34,6 @@ internal sealed class ChestPool
 }
 
 /// <summary>An item that can be drawn from a chest.</summary>
-/// <param name="Entry">The item's entry in the settings of the chest.</param>
+/// <param name="Entry">The item's entry in the chest settings.</param>
 /// <param name="Item">The item itself.</param>
 internal sealed record ChestDrop(ChestRewardItemData Entry, CustomizationItemData Item);

@@ -6,18 +6,17 @@ using Morvek.Common;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// Draws the cards of one gift and divides a fixed number of upgrade materials between them. Each random card is first rolled for the
-/// rarest rarity, and if that fails, for the next one. Normal cards fill the rest. Guaranteed cards and extra cards, such as coins and
-/// gems, come on top.
+/// Draws the cards of one gift and distributes a fixed number of upgrade materials among them. Each random card is rolled for the highest
+/// rarity first, then for each lower one, down to normal. Guaranteed cards and extra cards, such as coins and gems, are added on top.
 /// </summary>
 /// <param name="gift">Settings of the gift.</param>
 /// <param name="profile">Profile with the pity timers.</param>
-/// <param name="arena">Number of the arena in which the gift was won.</param>
+/// <param name="arena">Arena in which the gift was won. 1 is the first arena.</param>
 internal sealed class GiftDraw(GiftSettings gift, ProfileData profile, int arena) : RewardDraw(gift, SettingsProvider.GetGiftMainSettings(), profile)
 {
     private readonly List<Card> cards = [];
 
-    /// <summary>Total number of upgrade materials on all cards except the extra cards.</summary>
+    /// <summary>Total number of upgrade materials on all cards, excluding extra cards.</summary>
     private readonly int materialCount = gift.BaseResourceNumber + gift.GetArenaResourceBonus(arena);
 
     public GiftResourceData[] Draw()
@@ -53,12 +52,12 @@ internal sealed class GiftDraw(GiftSettings gift, ProfileData profile, int arena
         return [.. given[false], .. coins];
     }
 
-    /// <summary>Picks a random upgrade material of a rarity, preferably one that the player can use.</summary>
+    /// <summary>Picks a random upgrade material of the given rarity, preferably one that the player can use.</summary>
     public static ResourceType GetRandomResourceType(RarityType rarity) => GetMaterials(rarity).GetRandomElement();
 
     /// <summary>
-    /// Returns the upgrade materials of a rarity that the player can use. If there are none, returns those for items that are already fully
-    /// upgraded, which are then converted into coins.
+    /// Returns the upgrade materials of the given rarity that the player can use. If there are none, returns those for fully upgraded
+    /// items, which are later converted into coins.
     /// </summary>
     private static IReadOnlyList<ResourceType> GetMaterials(RarityType rarity)
     {
@@ -113,8 +112,8 @@ internal sealed class GiftDraw(GiftSettings gift, ProfileData profile, int arena
         IsTryToRepeatedItem($"{type}", RepeatDataStorage.GetRepeatCount(type), chances, count => RepeatDataStorage.SetRepeatCount(type, count), record);
 
     /// <summary>
-    /// Returns the number of upgrade materials for a new card. Uses amounts drawn in advance, so luck evens out over several gifts. If the
-    /// gift has none, the number is random.
+    /// Returns the number of upgrade materials for a new card. Uses pre-generated amounts, which even out luck over several gifts. If the
+    /// gift type has none, the number is random.
     /// </summary>
     private int GetResourceValue(ValueData range, RarityType rarity, bool takesRest)
     {
@@ -128,7 +127,8 @@ internal sealed class GiftDraw(GiftSettings gift, ProfileData profile, int arena
     }
 
     /// <summary>
-    /// Limits the amount on a new card to a range. Other cards with materials of the same rarity make up for the difference.
+    /// Clamps the number of materials on a new card to the given range, and adjusts other cards of the same rarity to make up the
+    /// difference.
     /// </summary>
     private int DistributeExcessValues(int amount, ValueData range, RarityType rarity)
     {
@@ -143,7 +143,7 @@ internal sealed class GiftDraw(GiftSettings gift, ProfileData profile, int arena
         return limitedAmount + Math.Min(0, excess);
     }
 
-    /// <summary>Divides the remaining materials between the normal cards, or adds a card for them if there are none.</summary>
+    /// <summary>Distributes the remaining materials among the cards of normal rarity, or adds a card for them if there are none.</summary>
     private void DistributeRemainingResourcesByCards()
     {
         int rest = materialCount - CountMaterials();
@@ -160,7 +160,7 @@ internal sealed class GiftDraw(GiftSettings gift, ProfileData profile, int arena
             normal[i].Record.ResultValue += rest / normal.Length + (i == 0 ? rest % normal.Length : 0);
     }
 
-    /// <summary>Returns the number of upgrade materials on all cards except the extra cards.</summary>
+    /// <summary>Returns the number of upgrade materials on all cards, excluding extra cards.</summary>
     private int CountMaterials() => cards.Where(static card => card.Record.Kind != RewardCardKind.Controlled).Sum(static card => card.Record.ResultValue);
 
     private sealed record Card(ResourceType Type, RewardCardRecord Record)

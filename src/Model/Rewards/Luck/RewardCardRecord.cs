@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>Result of one attempt to draw a card, successful or not. Written to the log.</summary>
+/// <summary>Log entry for an attempt to draw a card, successful or not.</summary>
 internal sealed class RewardCardRecord(RewardCardKind kind, RarityType rarity, string name = "")
 {
     public const string Header = "|Resource:Value|      Status|   Card type|      Rarity|PityIndex(T/C)|ResultChance| ExtraChance| BaseChance|";
@@ -52,7 +52,7 @@ internal sealed class RewardCardRecord(RewardCardKind kind, RarityType rarity, s
     }
 }
 
-/// <summary>How a card got into a chest or gift.</summary>
+/// <summary>How a card was selected for a chest or gift.</summary>
 internal enum RewardCardKind
 {
     /// <summary>An extra card with specific contents and its own chance.</summary>
@@ -65,9 +65,9 @@ internal enum RewardCardKind
     Guaranteed = 2,
 }
 
-/// <summary>Log entry about whether a drawn item was rejected as a repeat.</summary>
+/// <summary>Log entry for the decision whether to reject a drawn item as a repeat.</summary>
 /// <param name="Name">Name of the item.</param>
-/// <param name="RepeatCount">How often the player had already received the item.</param>
+/// <param name="RepeatCount">The item's repeat counter before the check.</param>
 /// <param name="Chance">Chance of rejection, from 0 to 1, or -1 if the item couldn't be rejected.</param>
 /// <param name="Repeated">Whether the item was rejected.</param>
 internal readonly record struct RepeatCheckEntry(string Name, int RepeatCount, float Chance, bool Repeated);

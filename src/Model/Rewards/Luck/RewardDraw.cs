@@ -8,10 +8,10 @@ internal abstract class RewardDraw(RewardSettings settings, RewardMainSettings r
 {
     protected ProfileData Profile { get; } = profile;
 
-    /// <summary>Maximum number of times that a card is redrawn to avoid a repeated item. The last item drawn is always kept.</summary>
+    /// <summary>Maximum number of times that a card is redrawn to avoid a repeated item. The final item is always kept.</summary>
     protected const int MaxRedraws = 20;
 
-    /// <summary>All rarities, rarest first. Cards are rolled for them in this order.</summary>
+    /// <summary>All rarities, rarest first. Cards are rolled for each rarity in this order.</summary>
     protected static readonly RarityType[] rarities = [RarityType.Legendary, RarityType.Epic, RarityType.Rare, RarityType.Normal];
 
     /// <summary>Pity timers to advance when all cards have been drawn.</summary>
@@ -40,10 +40,10 @@ internal abstract class RewardDraw(RewardSettings settings, RewardMainSettings r
             PityTimerManager.GetCounter(timers, type, rarity), PityTimerManager.GetTarget(timers, type, rarity));
     }
 
-    /// <summary>Makes a pity timer count this opening, even if the rarity drops.</summary>
+    /// <summary>Marks a pity timer to count this opening once all cards have been drawn, even if the rarity drops.</summary>
     protected void CountOpening(PityType type, RarityType rarity) => countedTimers.Add((type, rarity));
 
-    /// <summary>Rolls for a drop and records its odds. A drop restarts the pity timer, unless its rarity is normal.</summary>
+    /// <summary>Rolls for a drop and records its odds. A successful roll restarts the pity timer, except for normal rarity.</summary>
     protected bool Roll(DropOdds odds, RewardCardRecord record)
     {
         record.Odds = odds;
@@ -93,7 +93,7 @@ internal abstract class RewardDraw(RewardSettings settings, RewardMainSettings r
 /// <param name="Rarity">Rarity of the drop.</param>
 /// <param name="BaseChance">Chance from the settings, from 0 to 1.</param>
 /// <param name="ExtraChance">Bonus from the pity timer, from 0 to 1.</param>
-/// <param name="Counter">Number of openings that the pity timer has counted.</param>
+/// <param name="Counter">Number of openings that the pity timer has counted since it last restarted.</param>
 /// <param name="Target">Number of openings after which the bonus reaches its maximum.</param>
 internal readonly record struct DropOdds(PityType Type, RarityType Rarity, float BaseChance, float ExtraChance, int Counter, int Target)
 {
