@@ -7,7 +7,7 @@ using Morvek.Common;
 namespace Kelthorn.Shop;
 
 /// <summary>
-/// Current and past contents of the shop, as saved in the profile. A section that has never been restocked is due immediately.
+/// Current and previous shop items, as saved in the profile. A section that has never been restocked is due for a restock immediately.
 /// </summary>
 public sealed class ShopData
 {
@@ -31,12 +31,13 @@ public sealed class ShopData
     public DateTime ResourceSectionLastReset { get; set; }
 
     /// <summary>
-    /// Customisation items that were for sale for gems, in the first version of the profile. Replaced by <see cref="ShownGemsShopSkins"/>.
+    /// Legacy list of the customisation items on sale for gems, from the first version of the profile. Replaced by
+    /// <see cref="ShownGemsShopSkins"/>.
     /// </summary>
     public List<CustomizationLotData> SavedCustomGemsShopLots { get; set; } = [];
 
     /// <summary>
-    /// Customisation items that had already been offered for gems, in the first version of the profile. Replaced by
+    /// Legacy list of the customisation items that had already been on sale for gems, from the first version of the profile. Replaced by
     /// <see cref="CustomizationItemState.WasShownInPreviousGemsShops"/>.
     /// </summary>
     public Dictionary<RarityType, List<SkinObject>> ShownCustomGemsShopLots { get; set; } = [];
@@ -53,12 +54,13 @@ public sealed class ShopData
     public DateTime CustomizationGemsLastReset { get; set; }
 
     /// <summary>
-    /// Customisation items that were for sale for dust, in the first version of the profile. Replaced by <see cref="ShownDustShopSkins"/>.
+    /// Legacy list of the customisation items on sale for dust, from the first version of the profile. Replaced by
+    /// <see cref="ShownDustShopSkins"/>.
     /// </summary>
     public List<CustomizationLotData> SavedCustomDustShopLots { get; set; } = [];
 
     /// <summary>
-    /// Customisation items that had already been offered for dust, in the first version of the profile. Replaced by
+    /// Legacy list of the customisation items that had already been on sale for dust, from the first version of the profile. Replaced by
     /// <see cref="CustomizationItemState.WasShownInPreviousDustShops"/>.
     /// </summary>
     public Dictionary<RarityType, List<SkinObject>> ShownCustomDustShopLots { get; set; } = [];
@@ -76,9 +78,7 @@ public sealed class ShopData
 
     public List<FreeLotData> SavedFreeShopLots { get; set; } = [];
 
-    /// <summary>
-    /// Amounts of free rewards that have already been offered, by type. Cleared when the quotas of all types are used up.
-    /// </summary>
+    /// <summary>Amount of each free reward offered so far, by reward type. Cleared when the quotas of all types are used up.</summary>
     public Dictionary<string, int> ShownFreeLots { get; set; } = [];
 
     /// <summary>
@@ -93,7 +93,7 @@ public sealed class ShopData
     /// </summary>
     public Dictionary<string, bool>? SeenSections { get; set; }
 
-    /// <summary>Chests that are planned for each restock. The ones currently for sale are on top.</summary>
+    /// <summary>Planned chests, with one array per restock. The top array is currently for sale.</summary>
     public Stack<ChestType[]> ChestSectionsStack { get; set; } = [];
 
     public DateTime ChestSectionLastReset { get; set; }
@@ -208,17 +208,17 @@ public sealed class CustomizationLotData
     public bool IsBought { get; set; }
 }
 
-/// <summary>A free lot in the shop, as saved in the profile. The player can get it a second time by watching an advert.</summary>
+/// <summary>A free shop item, as saved in the profile. The player can claim it a second time by watching an advert.</summary>
 public sealed class FreeLotData
 {
-    /// <summary>The lot's <see cref="FreeItem.Type"/> in the settings: a resource, a chest, or a rarity of upgrade cards.</summary>
+    /// <summary>Reward type, as in <see cref="FreeItem.Type"/>: a resource, a chest, a gift, or a rarity of upgrade cards.</summary>
     public string Type { get; set; } = "";
 
     public bool IsClaimed { get; set; }
 
-    /// <summary>Whether the player has claimed the lot for free and now has to watch an advert to get it again.</summary>
+    /// <summary>Whether the player has claimed the item for free and now has to watch an advert to get it again.</summary>
     public bool IsADSReward { get; set; }
 
-    /// <summary>Name of the resource, chest or gift in this lot.</summary>
+    /// <summary>Name of the resource, chest or gift that the player receives.</summary>
     public string LotContent { get; set; } = "";
 }

@@ -9,7 +9,7 @@ namespace Kelthorn.Shop;
 public static class ShopState
 {
     /// <summary>
-    /// Raised when a section has been restocked or the player has claimed a free lot. Not raised when the player looks at a section.
+    /// Raised when a section has been restocked or the player has claimed a free item. Not raised when the player looks at a section.
     /// </summary>
     public static event Action? SeenSectionsChanged;
 
@@ -18,7 +18,7 @@ public static class ShopState
     /// <summary>All sections of the shop, from left to right, including empty ones.</summary>
     public static IReadOnlyList<Stall> Stalls => field ??= [.. SettingsProvider.GetShopSettings().Sections.Select(Stall.Create)];
 
-    /// <summary>The store that handles purchases of offers and real-money lots.</summary>
+    /// <summary>The store that handles purchases of offers and items sold for real money.</summary>
     public static IStore Store
     {
         get => field ??= Listen(new GemStore());
@@ -35,18 +35,19 @@ public static class ShopState
 
     public static bool IsAnyResetDue => Stalls.Any(static stall => stall is TimedStall { IsResetDue: true });
 
-    /// <summary>Whether the player can claim a lot for free or by watching an advert.</summary>
+    /// <summary>Whether the shop has an item that the player can claim for free or by watching an advert.</summary>
     public static bool HasFreeLot => FindStall(PriceCurrency.Free)?.GetLots().Any(static lot => lot.IsActive) == true;
 
     private static ChestStall ChestStall => Stalls.OfType<ChestStall>().First();
 
     /// <summary>
-    /// Returns the section that sells a currency or gives away free lots. Returns null for <see cref="PriceCurrency.Any"/>.
+    /// Returns the section that sells the given currency or, for <see cref="PriceCurrency.Free"/>, the one that gives items away. Returns
+    /// null for <see cref="PriceCurrency.Any"/>.
     /// </summary>
     public static Stall? FindStall(PriceCurrency type) =>
         type == PriceCurrency.Any ? null : Stalls.FirstOrDefault(stall => stall.Section.SectionType == type);
 
-    /// <summary>Whether the player has looked at a section since it was last restocked.</summary>
+    /// <summary>Whether the player has looked at the given section since it was last restocked.</summary>
     public static bool IsSectionSeen(string sectionName) => Data.SeenSections?.GetValueOrDefault(sectionName) == true;
 
     public static void MarkSectionSeen(string sectionName) => (Data.SeenSections ??= [])[sectionName] = true;
@@ -57,14 +58,14 @@ public static class ShopState
         RaiseSeenSectionsChanged();
     }
 
-    /// <summary>Whether the shop ever sells a chest, even if it isn't for sale at the moment.</summary>
+    /// <summary>Whether the shop ever sells the given chest, even if it isn't for sale at the moment.</summary>
     public static bool IsChestSoldInSection(ChestType chest) => ChestStall.SoldChests.Contains(chest);
 
     public static bool IsChestInCurrentSection(ChestType chest) => ChestStall.CurrentChests.Contains(chest);
 
     public static IReadOnlyList<ChestType> GetCurrentChestSectionChests() => ChestStall.CurrentChests;
 
-    /// <summary>Returns how long a chest remains for sale. If it isn't for sale, returns the time until it is.</summary>
+    /// <summary>Returns how long the given chest remains for sale. If it isn't for sale, returns the time until it is.</summary>
     public static TimeSpan GetChestSectionTimeLeft(ChestType chest) => ChestStall.GetTimeLeft(chest);
 
     internal static void RaiseSeenSectionsChanged() => SeenSectionsChanged.Raise();
@@ -75,7 +76,7 @@ public static class ShopState
         return store;
     }
 
-    /// <summary>Handles the store's answer to the purchase of an offer or a real-money lot.</summary>
+    /// <summary>Handles the store's response to the purchase of an offer or an item sold for real money.</summary>
     private static void OnAnswered(StoreAnswer answer)
     {
         if (SettingsProvider.GetShopSettings().FindOfferLot(answer.Product) is { } offer)

@@ -3,7 +3,7 @@ using Kelthorn.Profile;
 
 namespace Kelthorn.Shop;
 
-/// <summary>A customisation item, identified by its type and its number within that type.</summary>
+/// <summary>A customisation item, identified by its type and its ID within that type.</summary>
 public sealed record SkinObject(CustomizeItemType SkinType, int SkinNum)
 {
     /// <summary>Whether this version of the game has the item. A profile can contain items from other versions.</summary>
@@ -15,8 +15,8 @@ public sealed record SkinObject(CustomizeItemType SkinType, int SkinNum)
     public CustomizationItemData GetData() => CustomizationItemSettings.Of(SkinType).GetItem(SkinNum);
 
     /// <summary>
-    /// Converts an item from the first version of the profile. In that version, hats, glasses and beards shared one list, and sticker
-    /// numbers started at 0.
+    /// Converts an item from the first version of the profile. In that version, hats, glasses and beards shared one list, and sticker IDs
+    /// started at 0.
     /// </summary>
     public SkinObject MigrateFrom_0_to_1() => SkinType switch
     {

@@ -1,8 +1,8 @@
 namespace Kelthorn.Texts;
 
 /// <summary>
-/// The game's languages. The file name of each text table ends with one of these names. A new language also needs an entry in
-/// <see cref="Localization"/>. Profiles store the numbers, so never change them.
+/// Languages that the game is available in. The file name of each text table ends with one of these names. A new language also needs an
+/// entry in <see cref="Localization"/>. Saved as a number, so don't change existing values.
 /// </summary>
 public enum LangType
 {

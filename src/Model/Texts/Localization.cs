@@ -53,16 +53,16 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
     }
 
     /// <summary>
-    /// Language to use before the profile is loaded: the last one used on this device or, on the first start, the language of the device's
-    /// region. English if the device can't display that language.
+    /// Language to use before the profile is loaded: the most recent one on this device or, on the first start, the language of the
+    /// device's region. English if the device can't display that language.
     /// </summary>
     public static LangType LastLanguage => DisplayableOrEnglish(GetLastLanguage(Platform));
 
     private static Platform Platform => Engine.Stage.Current.Platform;
 
     /// <summary>
-    /// Returns the language that the game last used on a device, or the language of the device's region. The game may be unable to display
-    /// the language, so use this only for the system's own message boxes.
+    /// Returns the language most recently used on the device, or the language of the device's region if there is none. The game may be
+    /// unable to display the language, so use this only for the system's own message boxes.
     /// </summary>
     internal static LangType GetLastLanguage(Platform platform) => KnownOrEnglish((LangType)platform.Preferences.GetInt(LastLanguageKey, (int)LanguageByRegion(platform)));
 

@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Texts;
 
-/// <summary>Shows the text for a key on a label, in the player's language.</summary>
+/// <summary>Shows the text for a key on the object's label, in the player's language.</summary>
 public sealed class LocalizationItem : Script
 {
     public required string Key { get; set; }
@@ -11,8 +11,8 @@ public sealed class LocalizationItem : Script
     /// <summary>Values for the placeholders in the text, such as {0}.</summary>
     public IReadOnlyList<string> Values { get; set; } = [];
 
-    /// <summary>Shows the text for a key on a label, and keeps it in the player's language.</summary>
-    /// <param name="label">The label. It gets a <see cref="LocalizationItem"/> if it doesn't have one.</param>
+    /// <summary>Shows a localised text on a label, and updates the label when the player changes the language.</summary>
+    /// <param name="label">Label to update. It gets a <see cref="LocalizationItem"/> if it doesn't have one.</param>
     /// <param name="key">Key of the text.</param>
     /// <param name="values">Values for the placeholders in the text, such as {0}.</param>
     public static void Set(Label label, string key, params IReadOnlyList<string> values)

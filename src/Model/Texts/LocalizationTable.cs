@@ -1,6 +1,6 @@
 namespace Kelthorn.Texts;
 
-/// <summary>Reads the text table of a language. Each line contains a key, a comma and a text. Lines without a comma are headings.</summary>
+/// <summary>Reads the text table of a language. Each line contains a key, a comma and a text. Lines without a comma are skipped.</summary>
 internal static class LocalizationTable
 {
     public static Dictionary<string, string> Read(string table)
@@ -15,7 +15,8 @@ internal static class LocalizationTable
     }
 
     /// <summary>
-    /// Removes the quotes around a text. Within it, two double quotes stand for one, and &lt;br&gt; stands for a line break.
+    /// Removes the quotes around a text and decodes its escape sequences: two double quotes stand for one, and &lt;br&gt; stands for a line
+    /// break.
     /// </summary>
     private static string Unquote(string text)
     {

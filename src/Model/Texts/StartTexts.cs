@@ -8,7 +8,7 @@ namespace Kelthorn.Texts;
 /// <summary>Error messages for the system's message box, shown when the game can't start.</summary>
 public static class StartTexts
 {
-    /// <summary>English message that is shown if the text tables can't be read.</summary>
+    /// <summary>English message shown if the text tables can't be read.</summary>
     private const string FallbackMessage = "A part of the game is missing or torn: {0}. Install the game again; what you have earned stays.";
 
     /// <summary>Returns the message that explains to the player why the game can't start.</summary>
@@ -37,8 +37,8 @@ public static class StartTexts
     }
 
     /// <summary>
-    /// Returns the message for a missing library, whose name is taken from .NET's long error message. On Linux, this can be a system
-    /// library that one of the game's own libraries needs.
+    /// Returns the message key for a missing native library, and the library's name, taken from .NET's long error message. On Linux, this
+    /// can be a system library that one of the game's own libraries needs.
     /// </summary>
     private static (string Key, string Place) ExplainLibrary(string report) =>
         report.Split('\n').FirstOrDefault(static line => line.Contains(".so") && !line.StartsWith('/') && !line.Contains('\'')) is { } needed

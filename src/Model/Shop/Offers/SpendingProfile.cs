@@ -3,13 +3,15 @@ using Kelthorn.Profile;
 
 namespace Kelthorn.Shop;
 
-/// <summary>The player's current offers and their spending on offers, as saved in the profile.</summary>
+/// <summary>The player's current offers and spending history, as saved in the profile.</summary>
 public sealed class SpendingProfile
 {
     /// <summary>Total number of gems that the player has spent on offers.</summary>
     public float overallSpent { get; set; }
 
-    /// <summary>Number of gems spent on offers since the last check for a lower <see cref="SpendingCascade"/>.</summary>
+    /// <summary>
+    /// Number of gems spent on offers since the most recent check for moving the player to a lower <see cref="SpendingCascade"/>.
+    /// </summary>
     public float spentLastPeriod { get; set; }
 
     public List<OfferRuntimeData> currentSpecialOffers { get; set; } = [];
@@ -22,7 +24,7 @@ public sealed class SpendingProfile
     /// <summary>Offers whose purchase is still in progress.</summary>
     public List<OfferRuntimeData> pendingPurchasedOffers { get; set; } = [];
 
-    /// <summary>ID of the <see cref="SpendingCascade"/> that the player last moved to.</summary>
+    /// <summary>ID of the <see cref="SpendingCascade"/> (spending tier) that the player most recently moved to.</summary>
     public string nextPlayerCascadeId { get; set; } = "";
 
     public GeneratorState generatorState { get; set; } = GeneratorState.UseLinks;
@@ -31,12 +33,14 @@ public sealed class SpendingProfile
     public int firstBasicOfferGenerationPlayDay { get; set; } = -1;
 
     /// <summary>
-    /// Number of days played at the last check for a lower <see cref="SpendingCascade"/>, or -1 before the first basic offer.
+    /// Number of days played at the most recent check for moving the player down to a lower <see cref="SpendingCascade"/> (spending tier),
+    /// or -1 before the first basic offer.
     /// </summary>
     public int lastDowngradeCheckPlayDay { get; set; } = -1;
 
     /// <summary>
-    /// Number of days played at the last check for a higher <see cref="SpendingCascade"/>, or -1 before the first basic offer.
+    /// Number of days played at the most recent check for moving the player up to a higher <see cref="SpendingCascade"/> (spending tier),
+    /// or -1 before the first basic offer.
     /// </summary>
     public int lastUpgradeCheckPlayDay { get; set; } = -1;
 
@@ -49,7 +53,7 @@ public sealed class SpendingProfile
         spentLastPeriod += gems;
     }
 
-    /// <summary>Returns the spending cascade of the current basic offer, or the lowest one if there is no such offer.</summary>
+    /// <summary>Returns the spending tier of the current basic offer, or the lowest tier if there is no such offer.</summary>
     public SpendingCascade GetCurrentPlayerCascade()
     {
         var settings = SettingsProvider.GetInGameOfferManagerSettings();
@@ -59,8 +63,8 @@ public sealed class SpendingProfile
     }
 
     /// <summary>
-    /// Returns the spending cascade that the player last moved to. Only determines the next offer if <see cref="generatorState"/> is
-    /// <see cref="GeneratorState.UseCascades"/>.
+    /// Returns the spending tier that the player most recently moved to. It only determines the next offer if <see cref="generatorState"/>
+    /// is <see cref="GeneratorState.UseCascades"/>.
     /// </summary>
     public SpendingCascade GetNextPlayerCascade()
     {
@@ -69,7 +73,8 @@ public sealed class SpendingProfile
     }
 
     /// <summary>
-    /// Returns the offer that is sold as a store product, or null if there is none. Prefers offers whose purchase has already started.
+    /// Returns the player's offer that is sold as the given store product, or null if there is none. Prefers offers whose purchase has
+    /// already started.
     /// </summary>
     public OfferRuntimeData? FindOfferWithIAP(string productId) =>
         pendingPurchasedOffers.Concat(GetCurrentOffers()).FirstOrDefault(offer => offer.productId == productId);

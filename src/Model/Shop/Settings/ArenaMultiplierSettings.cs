@@ -3,7 +3,7 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Shop;
 
-/// <summary>Multipliers for the amounts of free coins, gems and dust in the shop. Each arena has its own.</summary>
+/// <summary>Multipliers for the amounts of free coins, gems and dust in the shop. There is one set for each arena.</summary>
 public sealed record ArenaMultiplierSettings : SettingsRecord
 {
     [JsonPropertyName("_coinsMultiplier")] public required float CoinsMultiplier { get; init; }

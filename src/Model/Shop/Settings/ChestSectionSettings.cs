@@ -14,7 +14,5 @@ public sealed record ChestSectionSettings : DynamicSectionSettings
 
 /// <summary>A chest that the shop sells.</summary>
 /// <param name="ChestSettings">Settings of the chest.</param>
-/// <param name="AmountForRandom">
-/// How often the chest is for sale, relative to the others. A chest with 4 appears twice as often as one with 2.
-/// </param>
+/// <param name="AmountForRandom">Relative frequency of the chest. A chest with 4 is for sale twice as often as one with 2.</param>
 public sealed record ChestLotData(Reference<ChestSettings> ChestSettings, [property: Range(0, 100)] int AmountForRandom);

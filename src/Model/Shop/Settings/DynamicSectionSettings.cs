@@ -12,5 +12,5 @@ public abstract record DynamicSectionSettings : SettingsRecord
     [JsonPropertyName("_Timer"), Range(0.01, 10000.0)] public required float Timer { get; init; }
 }
 
-/// <summary>Rarities of the items that a shop section sells at the same time, with one entry for each item.</summary>
+/// <summary>Rarities of the items on sale at the same time in a shop section, with one entry per item.</summary>
 public sealed record RarityContainer(IReadOnlyList<RarityType> Block);

@@ -9,28 +9,28 @@ namespace Kelthorn.Shop;
 public sealed record FreeSectionSettings : DynamicSectionSettings
 {
     /// <summary>
-    /// Quota for each reward, which determines how often it appears. All quotas are reset once they are used up. Upgrade cards are counted
-    /// in lots, and everything else by amount.
+    /// Quota for each type of reward, which determines how often it appears. The quotas are reset once all of them are used up. A shop item
+    /// with upgrade cards counts as 1, and everything else counts by amount.
     /// </summary>
     [JsonPropertyName("itemsBlock")] public required FreeItemsBlock ItemsBlock { get; init; }
 
-    /// <summary>Amount of each reward in a single lot, except for upgrade cards.</summary>
+    /// <summary>Amount of each reward in a single shop item, before arena multipliers. Doesn't include upgrade cards.</summary>
     [JsonPropertyName("lotConfig")] public required IReadOnlyList<FreeItem> LotConfig { get; init; }
 
-    /// <summary>Number of upgrade cards in a single lot.</summary>
+    /// <summary>Number of upgrade cards in a single shop item, by rarity and level.</summary>
     [JsonPropertyName("resourceLotConfig")] public required ResourceLotConfig ResourceLotConfig { get; init; }
     [JsonPropertyName("resourceSettings")] public required Reference<ResourceSettings> ResourceSettings { get; init; }
     [JsonPropertyName("lotsInSection"), Range(1, 100)] public required int LotsInSection { get; init; }
     [JsonPropertyName("shopSprites")] public required Reference<ShopSprites> ShopSprites { get; init; }
-    /// <summary>Key of the text shown instead of a price.</summary>
+    /// <summary>Text key of the label shown instead of a price.</summary>
     [JsonPropertyName("priceTextLocalizationKey"), TextKey] public required string PriceTextLocalizationKey { get; init; }
 }
 
 public sealed record FreeItemsBlock(IReadOnlyList<FreeItem> Items);
 
-/// <summary>A reward that the shop gives away.</summary>
+/// <summary>A type of reward that the shop gives away, with its quota or amount.</summary>
 /// <param name="Type">Name of a currency, chest or gift. For upgrade cards, a rarity followed by "Res", such as "RareRes".</param>
 /// <param name="Amount">
-/// The quota in <see cref="FreeSectionSettings.ItemsBlock"/>, or the amount in a single lot in <see cref="FreeSectionSettings.LotConfig"/>.
+/// The quota in <see cref="FreeSectionSettings.ItemsBlock"/>, or the amount per shop item in <see cref="FreeSectionSettings.LotConfig"/>.
 /// </param>
 public sealed record FreeItem(string Type, [property: Range(0, 100000)] int Amount);

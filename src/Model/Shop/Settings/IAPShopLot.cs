@@ -5,23 +5,23 @@ using Kelthorn.Rewards;
 namespace Kelthorn.Shop;
 
 /// <summary>
-/// A shop lot that is sold for real money. Its ID is also the product ID in the <see cref="IStore"/>. The game itself doesn't contain any
-/// such lots.
+/// A shop item or bundle that is sold for real money. Its ID is also the product ID in the <see cref="IStore"/>. The game's own shop
+/// doesn't contain any.
 /// </summary>
 public sealed record IAPShopLot : ShopLot
 {
-    /// <summary>Names of the contents, if there are several. Used only if <see cref="ShopLot.LotContent"/> is empty.</summary>
+    /// <summary>Names of the items in a bundle. Used only if <see cref="ShopLot.LotContent"/> is empty.</summary>
     [JsonPropertyName("LotContents")] public IReadOnlyList<string> Names { get => field ?? []; init; }
 
     [JsonIgnore] public override IReadOnlyList<IRewardItem> Contents =>
         LotContent != "" ? base.Contents : [.. Names.Select(name => LotContents.Find(name)!(Count))];
 
-    /// <summary>The price as a number, for the <see cref="IStore"/>.</summary>
+    /// <summary>Price as a number, to pass to the <see cref="IStore"/>.</summary>
     [JsonIgnore] public float StorePrice => float.Parse(Price, CultureInfo.InvariantCulture);
 
     /// <summary>
-    /// Starts the purchase and always returns null. The store can complete the purchase later, even after a restart. <see
-    /// cref="GrantContent"/> then grants the contents.
+    /// Starts the purchase and always returns null, because the store can complete the purchase later, even after a restart.
+    /// <see cref="GrantContent"/> then grants the contents.
     /// </summary>
     public override IReadOnlyList<GrantedReward>? Purchase()
     {
@@ -29,8 +29,8 @@ public sealed record IAPShopLot : ShopLot
         return null;
     }
 
-    /// <summary>Grants the contents of the lot after the player has paid for it.</summary>
-    /// <param name="settle">Callback that tells the store that the player has received the contents.</param>
+    /// <summary>Grants the contents after the player has paid for them, and returns the rewards.</summary>
+    /// <param name="settle">Callback that confirms to the store that the player has received the contents.</param>
     public IReadOnlyList<GrantedReward> GrantContent(Action settle) => Give(settle);
 
     public override IEnumerable<(string Property, string Problem)> Validate()

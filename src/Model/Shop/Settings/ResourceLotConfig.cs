@@ -3,13 +3,13 @@ using Kelthorn.Rewards;
 
 namespace Kelthorn.Shop;
 
-/// <summary>Number of upgrade cards in a shop lot, for each rarity.</summary>
+/// <summary>Number of upgrade cards in a single shop item, by rarity and level.</summary>
 public sealed record ResourceLotConfig
 {
     [JsonPropertyName("config")] public required IReadOnlyList<ResourceRarityAmount> Config { get; init; }
 }
 
-/// <summary>Number of upgrade cards in a shop lot, for one rarity.</summary>
+/// <summary>Number of upgrade cards of one rarity in a single shop item.</summary>
 /// <param name="Rarity">Rarity of the cards.</param>
-/// <param name="Amount">Number of cards in a lot, for each level of the item that they upgrade, starting with level 1.</param>
+/// <param name="Amount">Number of cards for each level of the equipment that they upgrade, starting with level 1.</param>
 public sealed record ResourceRarityAmount(RarityType Rarity, IReadOnlyList<int> Amount);

@@ -15,8 +15,8 @@ public sealed record ResourcesSectionSettings : DynamicSectionSettings
     [JsonPropertyName("blocks"), MinLength(1)] public required IReadOnlyList<RarityContainer> Blocks { get; init; }
 }
 
-/// <summary>Price of a lot of upgrade cards, for one rarity.</summary>
+/// <summary>Prices of the upgrade cards of one rarity.</summary>
 /// <param name="Rarity">Rarity of the cards.</param>
-/// <param name="Currency">Name of the resource that the cards cost.</param>
-/// <param name="Prices">Price of a lot, for each level of the item that the cards upgrade, starting with level 1.</param>
+/// <param name="Currency">Name of the resource used as payment.</param>
+/// <param name="Prices">Price of a shop item for each level of the equipment that the cards upgrade, starting with level 1.</param>
 public sealed record ResourcePrice(RarityType Rarity, string Currency, IReadOnlyList<int> Prices);

@@ -7,8 +7,8 @@ using Morvek.Common;
 namespace Kelthorn.Shop;
 
 /// <summary>
-/// One or more items that the shop sells or gives away together. The lots of a <see cref="TimedStall"/> are snapshots, so get them again
-/// after <see cref="TimedStall.LotChanged"/>.
+/// An item or bundle that the shop sells or gives away. In a <see cref="TimedStall"/>, these objects are snapshots, so get them again after
+/// <see cref="TimedStall.LotChanged"/>.
 /// </summary>
 [JsonDerivedType(typeof(ShopLot)), JsonDerivedType(typeof(IAPShopLot), nameof(IAPShopLot))]
 public record ShopLot : IValidatable
@@ -16,59 +16,58 @@ public record ShopLot : IValidatable
     [JsonPropertyName("id")] public required string Id { get; init; }
     [TextKey] public required string DisplayName { get; init; }
 
-    /// <summary>Name of the resource, customisation item, gift or chest in the lot.</summary>
+    /// <summary>Name of the resource, customisation item, gift or chest that the player receives.</summary>
     public required string LotContent { get; init; }
 
-    /// <summary>Name of the resource that the lot costs. Empty if the lot is free or sold for real money.</summary>
+    /// <summary>Name of the resource used as payment. Empty if the shop item is free or sold for real money.</summary>
     public required string Currency { get; init; }
 
-    /// <summary>Number of items in the lot. Empty for a single item.</summary>
+    /// <summary>Quantity that the player receives, as a string. Empty for a single item.</summary>
     public required string Amount { get; init; }
 
-    /// <summary>The price. For free lots, the key of the text shown instead of a price.</summary>
+    /// <summary>Price as a string. For free shop items, the text key of the label shown instead of a price.</summary>
     public required string Price { get; init; }
 
     [SpriteName] public required string ItemImage { get; init; }
 
-    /// <summary>Key of the text that describes the item's rarity in the purchase popup. Empty for the default text.</summary>
+    /// <summary>Text key of the rarity label in the purchase popup. Empty for the default label.</summary>
     [JsonIgnore] public string AdditionalText { get; init; } = "";
 
     /// <summary>For upgrade cards, the player's progress towards the next upgrade. Otherwise null.</summary>
     [JsonIgnore] public LotProgress? Progress { get; init; }
 
-    /// <summary>Whether the lot is free. Chests from free lots don't count towards the milestones for bought chests.</summary>
+    /// <summary>Whether the shop item is free. Free chests don't count towards the milestones for bought chests.</summary>
     [JsonIgnore] public bool ReceivedForFree { get; init; }
 
-    /// <summary>Whether the lot is still available. Becomes false when the lot is sold or its section is restocked.</summary>
+    /// <summary>Whether the shop item is still available. Becomes false when it is sold or its section is restocked.</summary>
     [JsonIgnore] public bool IsActive => Sale?.IsOpen ?? true;
 
     /// <summary>
-    /// Whether the player has to watch an advert to claim the lot, because they have already claimed it once. Call <see
-    /// cref="PurchaseWatched"/> after the advert.
+    /// Whether the player has to watch an advert to claim the shop item, because they have already claimed it once. Call
+    /// <see cref="PurchaseWatched"/> after the advert.
     /// </summary>
     [JsonIgnore] public bool NeedsAdvert => Sale is { IsOpen: true, NeedsAdvert: true };
 
-    /// <summary>The resource that the lot costs, or null if it is free or sold for real money.</summary>
+    /// <summary>Resource used as payment, or null if the shop item is free or sold for real money.</summary>
     [JsonIgnore] public ResourceType? Payment => Currency == "" ? null : Enum.Parse<ResourceType>(Currency);
 
-    /// <summary>The price, in units of <see cref="Payment"/>. 0 if the lot is free or sold for real money.</summary>
+    /// <summary>Price in units of <see cref="Payment"/>, or 0 if the shop item is free or sold for real money.</summary>
     [JsonIgnore] public int Cost => Payment is null ? 0 : int.Parse(Price);
 
-    /// <summary>How much of the <see cref="Payment"/> resource the player still needs to afford the lot.</summary>
+    /// <summary>How much more of the <see cref="Payment"/> resource the player needs to afford the shop item.</summary>
     [JsonIgnore] public int Missing => Payment is { } payment ? Math.Max(0, Cost - ProfileManager.GetResource(payment)) : 0;
 
     /// <summary>
-    /// The rewards in the lot, for display. A gift counts as a single reward, because its cards aren't picked until the player buys the
-    /// lot.
+    /// Rewards in the shop item. A gift counts as a single reward, because its cards aren't picked until the player buys it.
     /// </summary>
     [JsonIgnore] public virtual IReadOnlyList<IRewardItem> Contents => [Skin is { } skin ? LotContents.Of(skin) : LotContents.Find(LotContent)!(Count)];
 
-    /// <summary>Availability of the lot, or null if it is always for sale.</summary>
+    /// <summary>Availability of the shop item, or null if it is always for sale.</summary>
     internal ILotSale? Sale { get; init; }
 
     /// <summary>
-    /// The customisation item in the lot, or null for other contents. <see cref="LotContent"/> isn't enough to identify it, because items
-    /// of different kinds can have the same name.
+    /// The customisation item being sold, or null for other contents. <see cref="LotContent"/> isn't enough to identify it, because items
+    /// of different types can have the same name.
     /// </summary>
     internal SkinObject? Skin { get; init; }
 
@@ -76,20 +75,20 @@ public record ShopLot : IValidatable
 
     protected virtual ResourceSpendPlace SpendPlace => new ShopSpendPlace(LotContent, Amount);
 
-    /// <summary>Raised after the player has bought or claimed a lot.</summary>
+    /// <summary>Raised after the player has bought or claimed any shop item.</summary>
     public static event Action<ShopLot>? AnyLotBought;
 
     public bool CanAfford() => Missing == 0;
 
     /// <summary>
-    /// Buys or claims the lot: takes the price, grants the contents, marks the lot as sold and saves the profile, all in one step. The
-    /// caller should then show the rewards to the player.
+    /// Buys or claims the shop item: takes the payment, grants the contents, marks the item as sold and saves the profile, all in one step.
+    /// The caller should then show the rewards to the player.
     /// </summary>
-    /// <returns>The granted rewards, or null if the lot isn't available any more or the player can't afford it.</returns>
+    /// <returns>The granted rewards, or null if the item is no longer available or the player can't afford it.</returns>
     public virtual IReadOnlyList<GrantedReward>? Purchase() => IsActive && CanAfford() ? Give(Pay) : null;
 
     /// <summary>
-    /// Claims the lot after the player has watched an advert for it. Works even if the section has been restocked in the meantime.
+    /// Claims the shop item after the player has watched an advert for it. Works even if the section has been restocked in the meantime.
     /// </summary>
     public IReadOnlyList<GrantedReward> PurchaseWatched() => Purchase() ?? Give(static () => { });
 
@@ -106,7 +105,7 @@ public record ShopLot : IValidatable
             yield return (nameof(Price), "must be a whole number above 0");
     }
 
-    /// <summary>Grants the contents of the lot and returns what the player has received. Gifts are opened immediately.</summary>
+    /// <summary>Grants the contents and returns the rewards that the player has received. Gifts are opened immediately.</summary>
     /// <param name="pay">Callback that completes the payment. Called in the same step, just before the contents are granted.</param>
     protected IReadOnlyList<GrantedReward> Give(Action pay)
     {
@@ -134,15 +133,15 @@ public record ShopLot : IValidatable
 /// <summary>How many upgrade cards the player owns, and how many the next upgrade needs.</summary>
 public readonly record struct LotProgress(int Owned, int Needed);
 
-/// <summary>Availability of a shop lot that isn't always for sale.</summary>
+/// <summary>Availability of a shop item that isn't always for sale.</summary>
 internal interface ILotSale
 {
-    /// <summary>Whether the lot is still available.</summary>
+    /// <summary>Whether the shop item is still available.</summary>
     bool IsOpen { get; }
 
-    /// <inheritdoc cref="ShopLot.NeedsAdvert"/>
+    /// <summary>Whether the player has to watch an advert to claim the shop item.</summary>
     bool NeedsAdvert => false;
 
-    /// <summary>Called when the player buys or claims the lot.</summary>
+    /// <summary>Called when the player buys or claims the shop item.</summary>
     void Take();
 }

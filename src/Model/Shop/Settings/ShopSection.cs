@@ -9,10 +9,10 @@ namespace Kelthorn.Shop;
 [JsonDerivedType(typeof(DynamicShopSection), nameof(DynamicShopSection))]
 public abstract record ShopSection : SettingsRecord
 {
-    /// <summary>Size of each lot on the screen: 0 is small, 1 is tall and 2 is wide.</summary>
+    /// <summary>Size of the cards that show the items for sale: 0 is small, 1 is tall and 2 is wide.</summary>
     [Range(0, 2)] public required int Size { get; init; }
 
-    /// <summary>The currency that the section sells, or Free if it gives lots away. Any for all other sections.</summary>
+    /// <summary>Currency that the section sells, Free if the section gives items away, or Any for all other sections.</summary>
     public required PriceCurrency SectionType { get; init; }
 
     [TextKey] public required string SectionName { get; init; }

@@ -6,7 +6,7 @@ namespace Kelthorn.Shop;
 /// <summary>The shop section that sells chests. Plans many restocks ahead, so that the player can see when a chest will return.</summary>
 internal sealed class ChestStall(DynamicShopSection section, ChestSectionSettings settings) : TimedStall(section)
 {
-    /// <summary>Maximum number of attempts to find a random plan that fits the settings.</summary>
+    /// <summary>Maximum number of attempts to generate a random restock plan that fits the settings.</summary>
     private const int MaxTries = 100;
 
     /// <summary>All chests that the section ever sells.</summary>
@@ -35,8 +35,8 @@ internal sealed class ChestStall(DynamicShopSection section, ChestSectionSetting
     public override IReadOnlyList<ShopLot> GetLots() => [.. CurrentChests.Select(static chest => ChestShopLot.Of(chest))];
 
     /// <summary>
-    /// Returns the time until a chest is for sale. If it already is, returns the time until the next restock. If the chest isn't in the
-    /// current plan, returns the time until the plan ends.
+    /// Returns the time until the given chest goes on sale. If it is already on sale, returns the time until the next restock. If the chest
+    /// isn't in the current plan, returns the time until the plan ends.
     /// </summary>
     public TimeSpan GetTimeLeft(ChestType chest)
     {
@@ -51,7 +51,7 @@ internal sealed class ChestStall(DynamicShopSection section, ChestSectionSetting
         if (!IsPlanValid) PlanPeriods();
     }
 
-    /// <summary>Plans which chests will be for sale, and in which order.</summary>
+    /// <summary>Plans which chests will be for sale after each restock.</summary>
     private void PlanPeriods()
     {
         for (int i = 0; i < MaxTries; i++)

@@ -8,8 +8,8 @@ using Morvek.Common;
 namespace Kelthorn.Shop;
 
 /// <summary>
-/// The shop section that gives away small rewards. The player can claim each lot once for free. If the game has adverts, the player can
-/// claim the lot again by watching one.
+/// The shop section that gives away small rewards. The player can claim each item once for free. If the game has adverts, the player can
+/// claim the item again by watching one.
 /// </summary>
 internal sealed class FreeStall(DynamicShopSection section, FreeSectionSettings settings) : TimedStall(section)
 {
@@ -54,7 +54,7 @@ internal sealed class FreeStall(DynamicShopSection section, FreeSectionSettings 
     }
 
     /// <summary>
-    /// Picks an upgrade card that hasn't been offered since the quotas were last reset. Returns null if the player can't use any.
+    /// Picks a usable upgrade card that hasn't been offered since the quotas were last reset. Returns null if there is none.
     /// </summary>
     private ResourceType? PickCard(string type)
     {
@@ -71,7 +71,7 @@ internal sealed class FreeStall(DynamicShopSection section, FreeSectionSettings 
 
     private int GetAmount(string type) => settings.LotConfig.FirstOrDefault(item => item.Type == type)?.Amount ?? 0;
 
-    /// <summary>Creates a lot from its saved data. Returns null if the game no longer has the contents.</summary>
+    /// <summary>Creates a shop item from its saved data. Returns null if the game no longer has the contents.</summary>
     private ShopLot? CreateLot(FreeLotData saved)
     {
         var isResource = Enum.TryParse<ResourceType>(saved.LotContent, out var resource);
@@ -92,7 +92,8 @@ internal sealed class FreeStall(DynamicShopSection section, FreeSectionSettings 
     }
 
     /// <summary>
-    /// Creates a lot that contains a currency, or returns null if the amount would be 0. The amount depends on the player's highest arena.
+    /// Creates a shop item that contains a currency, or returns null if the amount would be 0. The amount depends on the player's highest
+    /// unlocked arena.
     /// </summary>
     private ShopLot? CreateCurrencyLot(ResourceType currency)
     {
@@ -112,7 +113,7 @@ internal sealed class FreeStall(DynamicShopSection section, FreeSectionSettings 
         return CreateLot($"{currency}", $"resName_{currency}", image, $"{amount}");
     }
 
-    /// <summary>Creates a lot that contains a chest or a gift, or returns null if the game has none with this name.</summary>
+    /// <summary>Creates a shop item that contains a chest or a gift, or returns null if the game has none with this name.</summary>
     private ShopLot? CreateChestOrGiftLot(string name)
     {
         if (Enum.TryParse<ChestType>(name, ignoreCase: true, out var chest) && SettingsProvider.GetChestSettings(chest) is { } box)
@@ -133,10 +134,11 @@ internal sealed class FreeStall(DynamicShopSection section, FreeSectionSettings 
         ItemImage = image,
     };
 
-    /// <summary>Availability of a free lot.</summary>
-    /// <param name="Saved">Saved data of the lot.</param>
+    /// <summary>Availability of a free shop item.</summary>
+    /// <param name="Saved">Saved data of the item.</param>
     /// <param name="Card">
-    /// The upgrade card in the lot, or null for other contents. The lot closes when the player can no longer use the card.
+    /// The upgrade card being given away, or null for other contents. The item becomes unavailable when the player can no longer use the
+    /// card.
     /// </param>
     private sealed record LotSale(FreeLotData Saved, ResourceType? Card) : ILotSale
     {
@@ -148,7 +150,8 @@ internal sealed class FreeStall(DynamicShopSection section, FreeSectionSettings 
         public bool NeedsAdvert => Saved.IsADSReward;
 
         /// <summary>
-        /// Closes the lot. If the game has adverts, the lot stays open after the first claim and needs an advert for the second.
+        /// Marks the item as claimed. If the game has adverts, the item stays available after the first claim and requires an advert for
+        /// the second.
         /// </summary>
         public void Take()
         {

@@ -16,13 +16,13 @@ internal abstract class SkinStall(DynamicShopSection section, IReadOnlyList<Rari
 
     public override bool HasAnyLots => ItemsForSale.Count > 0;
 
-    /// <summary>Items for sale in this section.</summary>
+    /// <summary>Items currently for sale in this section.</summary>
     protected abstract List<SkinObject> ItemsForSale { get; }
 
     /// <summary>Items for sale in the other customisation section. One of the two sections takes dust, and the other takes gems.</summary>
     protected abstract List<SkinObject> ItemsForSaleElsewhere { get; }
 
-    /// <summary>Shuffled order of the rarity combinations in the settings, and the index of the current entry.</summary>
+    /// <summary>Index of the current rarity combination, and the shuffled order that the index refers to.</summary>
     protected abstract (int Index, List<int> Order) Block { get; set; }
 
     protected abstract ResourceType Currency { get; }

@@ -1,8 +1,8 @@
 namespace Kelthorn.Shop;
 
 /// <summary>
-/// A shop section and the lots that it currently sells. Stalls exist for as long as the game runs. Lots that change are stored in the
-/// profile.
+/// A shop section together with the items that it currently sells. Stalls exist for as long as the game runs. Items that change are stored
+/// in the profile.
 /// </summary>
 public class Stall
 {
@@ -10,14 +10,14 @@ public class Stall
 
     public ShopSection Section { get; }
 
-    /// <summary>Whether the section has any lots. The shop hides empty sections.</summary>
+    /// <summary>Whether the section has any items. The shop hides empty sections.</summary>
     public virtual bool HasAnyLots => true;
 
-    /// <summary>Returns the current lots, except for those that the <see cref="ShopState.Store"/> doesn't sell.</summary>
+    /// <summary>Returns the current items, except for those that the <see cref="ShopState.Store"/> doesn't sell.</summary>
     public virtual IReadOnlyList<ShopLot> GetLots() =>
         [.. ((StaticShopSection)Section).Lots.Where(static lot => lot is not IAPShopLot money || ShopState.Store.Sells(money))];
 
-    /// <summary>Creates the stall for a shop section.</summary>
+    /// <summary>Creates a stall of the type that matches the section.</summary>
     internal static Stall Create(ShopSection section)
     {
         if (section is not DynamicShopSection timed) return new(section);

@@ -27,7 +27,7 @@ public abstract class TimedStall : Stall
     public event Action? SectionReset;
 
     /// <summary>
-    /// Raised when a lot may have changed, for example because it was sold. Passes the index of the lot and its new state.
+    /// Raised when an item for sale may have changed, for example because it was sold. Passes the item's index and its new state.
     /// </summary>
     public event Action<int, ShopLot>? LotChanged;
 
@@ -40,7 +40,7 @@ public abstract class TimedStall : Stall
     /// <summary>Whether the section is due to be restocked. <see cref="CheckTimer"/> restocks it.</summary>
     public bool IsResetDue => TimeLeft <= TimeSpan.Zero;
 
-    /// <summary>Time until the next restock. Zero or negative if it is due.</summary>
+    /// <summary>Time until the next restock. Zero or negative if a restock is due.</summary>
     public TimeSpan TimeLeft
     {
         get
@@ -64,7 +64,7 @@ public abstract class TimedStall : Stall
     }
 
     /// <summary>
-    /// Restocks the section, even if it isn't due. The new lots are saved immediately, so that players can't get better ones by restarting
+    /// Restocks the section, even if it isn't due. The new items are saved immediately, so that players can't get better ones by restarting
     /// the game.
     /// </summary>
     public void UpdateLots()
@@ -87,11 +87,12 @@ public abstract class TimedStall : Stall
 
     public void StopTimer() => timer.Stop();
 
-    /// <summary>Picks new lots and stores them in <see cref="Data"/>.</summary>
+    /// <summary>Picks new items to sell and stores them in <see cref="Data"/>.</summary>
     private protected abstract void PickLots();
 
     /// <summary>
-    /// Returns the position of the next rarity combination for a section. Once all combinations have been used, they are shuffled again.
+    /// Returns the index of the next rarity combination, and the shuffled order that the index refers to. Once all combinations have been
+    /// used, they are shuffled again.
     /// </summary>
     /// <param name="index">Current index in <paramref name="order"/>, or -1 before the first one.</param>
     /// <param name="order">Shuffled indices of the combinations in the settings.</param>
@@ -109,7 +110,7 @@ public abstract class TimedStall : Stall
         }
     }
 
-    /// <summary>Raises <see cref="LotChanged"/> for every lot with the given contents.</summary>
+    /// <summary>Raises <see cref="LotChanged"/> for every shop item with the given contents.</summary>
     private void RaiseLotChanged(string content)
     {
         if (LotChanged is null) return;

@@ -3,8 +3,8 @@ using Kelthorn.Rewards;
 namespace Kelthorn.Shop;
 
 /// <summary>
-/// A store for offers and real-money lots. A purchase can complete immediately, later or even after a restart. Callers must therefore save
-/// in the profile which product is being bought.
+/// A store that processes purchases of offers and of shop items sold for real money. A purchase can complete immediately, later or even
+/// after a restart. Callers must therefore save in the profile which product is being bought.
 /// </summary>
 public interface IStore
 {
@@ -17,10 +17,10 @@ public interface IStore
     /// <summary>The resource that the store takes as payment, or null for real money.</summary>
     ResourceType? Currency { get; }
 
-    /// <summary>Whether the store sells a real-money lot. If not, the shop hides the lot.</summary>
+    /// <summary>Whether the store sells the given real-money item. If not, the shop hides the item.</summary>
     bool Sells(IAPShopLot lot);
 
-    /// <summary>Formats a price for a button, which also shows the icon of <see cref="Currency"/>.</summary>
+    /// <summary>Formats a price for a buy button. The button also shows the icon of <see cref="Currency"/>.</summary>
     string GetPriceText(float price);
 
     /// <summary>Starts a purchase.</summary>

@@ -4,7 +4,7 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Defines how and when each overlay popup is created. If a popup has two entries, the first one counts.</summary>
+/// <summary>Defines how and when each overlay popup is created. If a popup has several entries, the first one applies.</summary>
 public sealed record OverlayPopupSettings : SettingsRecord, IValidatable
 {
     [JsonPropertyName("_popupConfig")] public required IReadOnlyList<PopupOrderData> PopupConfig { get; init; }
@@ -14,7 +14,7 @@ public sealed record OverlayPopupSettings : SettingsRecord, IValidatable
 
     public PopupOrderData? GetPopupData(OverlayPopupType kind) => PopupConfig.FirstOrDefault(p => p.PopupType == kind);
 
-    /// <summary>Whether a popup is created when a scene loads. Otherwise, it is created when it is first shown.</summary>
+    /// <summary>Whether a popup is created when the given scene loads, rather than when the popup is first shown.</summary>
     public bool IsLoadedInScene(OverlayPopupType kind, SceneId scene) => GetPopupData(kind) is { } popup && popup.TypeOfLoading switch
     {
         PopupLoadingType.AllScenes => true,
@@ -30,10 +30,10 @@ public sealed record OverlayPopupSettings : SettingsRecord, IValidatable
 }
 
 /// <summary>Settings of an overlay popup.</summary>
-/// <param name="PopupType">The popup.</param>
+/// <param name="PopupType">The popup that the settings apply to.</param>
 /// <param name="Template">Path of the template that creates the popup.</param>
 /// <param name="TypeOfLoading">When the popup is created.</param>
-/// <param name="SceneType">The scene with which the popup is created. Used only for <see cref="PopupLoadingType.SelectedScene"/>.</param>
-/// <param name="OverTransitionEffect">Whether the popup stays visible in front of the transition between scenes.</param>
+/// <param name="SceneType">Scene that creates the popup when it loads. Used only for <see cref="PopupLoadingType.SelectedScene"/>.</param>
+/// <param name="OverTransitionEffect">Whether the popup stays visible on top of scene transitions.</param>
 public sealed record PopupOrderData(
     OverlayPopupType PopupType, [property: TemplateName] string Template, PopupLoadingType TypeOfLoading, SceneId SceneType, bool OverTransitionEffect);

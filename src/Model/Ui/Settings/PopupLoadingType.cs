@@ -1,6 +1,8 @@
 namespace Kelthorn.Ui;
 
-/// <summary>When an overlay popup is created: with one scene, with every scene, or when it is first shown.</summary>
+/// <summary>
+/// When an overlay popup is created: when a particular scene loads, when any scene loads, or when the popup is first shown.
+/// </summary>
 public enum PopupLoadingType
 {
     SelectedScene = 0,

@@ -1,6 +1,6 @@
 namespace Kelthorn.Ui;
 
-/// <summary>What a rarity colour is used for.</summary>
+/// <summary>Purpose of a rarity colour, such as text or frames.</summary>
 public enum RarityColorKind
 {
     Base = 0,

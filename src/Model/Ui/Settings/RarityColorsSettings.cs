@@ -22,7 +22,9 @@ public sealed record RarityColorsSettings : SettingsRecord, IValidatable, IRarit
     [JsonPropertyName("_darks"), Length(4, 4)] public required IReadOnlyList<SKColor> Darks { get; init; }
     [JsonPropertyName("_inks"), Length(4, 4)] public required IReadOnlyList<SKColor> Inks { get; init; }
 
-    /// <summary>Opening tags of the text styles "RarityNormal" to "RarityLegendary", by style name. Each must contain a colour.</summary>
+    /// <summary>
+    /// Opening markup tags of the text styles "RarityNormal" to "RarityLegendary", by style name. Each must contain a colour.
+    /// </summary>
     [JsonPropertyName("_textStyleSheet")] public required IReadOnlyDictionary<string, string> TextStyleSheet { get; init; }
 
     [JsonIgnore] public IReadOnlyList<SKColor> Texts => [.. Rarities.Select(rarity => TextColor(rarity) ?? SKColors.White)];
@@ -45,7 +47,7 @@ public sealed record RarityColorsSettings : SettingsRecord, IValidatable, IRarit
         _ => throw new ArgumentOutOfRangeException(nameof(slot), slot.Kind, null),
     };
 
-    /// <summary>Registers the text styles of all rarities for use in texts.</summary>
+    /// <summary>Registers the text styles of all rarities, so that markup can use them.</summary>
     public void DefineTextStyles()
     {
         foreach (var (style, opening) in TextStyleSheet) Markup.DefineStyle(style, opening);
@@ -57,7 +59,7 @@ public sealed record RarityColorsSettings : SettingsRecord, IValidatable, IRarit
             yield return (nameof(TextStyleSheet), $"Rarity{rarity} must contain a colour");
     }
 
-    /// <summary>Returns the index of a rarity in the colour lists. Items without a rarity have the colours of normal items.</summary>
+    /// <summary>Returns the index of a rarity in the colour lists. Items without a rarity use the colours of normal items.</summary>
     private static int IndexOf(RarityType rarity) => rarity switch
     {
         RarityType.Any or RarityType.NoType => 0,

@@ -3,7 +3,7 @@ using Kelthorn.Rewards;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Identifies a rarity colour by its use and its rarity.</summary>
+/// <summary>Identifies a rarity colour by its purpose and its rarity.</summary>
 public readonly record struct RaritySlot(RarityColorKind Kind, RarityType Rarity)
 {
     public RaritySlot(RarityColorKind kind, QuiverSlotType slotType) : this(kind, RarityOf(slotType)) { }

@@ -4,7 +4,7 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Typefaces of the text styles in the interface. There are separate settings for Chinese.</summary>
+/// <summary>Maps the text styles of the user interface to typefaces. Chinese has its own settings.</summary>
 public sealed record TextStyleSettings : SettingsRecord
 {
     [JsonPropertyName("textStyles")] public required IReadOnlyList<TextStyle> TextStyles { get; init; }
@@ -13,7 +13,7 @@ public sealed record TextStyleSettings : SettingsRecord
 
     /// <summary>A text style and its typeface.</summary>
     /// <param name="Name">Name of the style, such as "main".</param>
-    /// <param name="Font">Name of a typeface that is registered with <see cref="Typefaces"/>.</param>
+    /// <param name="Font">Name of a typeface registered with <see cref="Typefaces"/>.</param>
     public sealed record TextStyle([property: JsonPropertyName("name")] string Name, [property: JsonPropertyName("font")] string Font)
     {
         public void Apply(Label label) => label.Style = label.Style with { Face = Font, Color = (SkiaSharp.SKColor)label.Color };

@@ -3,22 +3,24 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Shop;
 
-/// <summary>All offers in the game, and the parameters for generating random ones.</summary>
+/// <summary>Settings of all offers in the game, and the parameters for generating random ones.</summary>
 public sealed record InGameOfferManagerSettings : SettingsRecord, IValidatable
 {
-    /// <summary>Groups of players who spend similar amounts, from the lowest to the highest.</summary>
+    /// <summary>
+    /// Spending tiers, from the lowest to the highest. Each defines the basic offers for players who spend similar amounts.
+    /// </summary>
     [MinLength(1)] public required IReadOnlyList<SpendingCascade> Cascades { get; init; }
 
     /// <summary>Candidates for a new player's first offer.</summary>
     [MinLength(1)] public required IReadOnlyList<SpecialOfferMetadata> FirstPayAbilityCheckOffers { get; init; }
 
-    /// <summary>Regular offers with random contents, available one after another.</summary>
+    /// <summary>Regular offers with random contents. Only one is available at a time.</summary>
     public required IReadOnlyList<BasicOfferMetadata> BasicOffers { get; init; }
 
     /// <summary>Offers that run alongside the basic offers. Each can be bought only once.</summary>
     public required IReadOnlyList<SpecialOfferMetadata> SpecialOffers { get; init; }
 
-    /// <summary>Possible numbers of secondary rewards in a basic offer.</summary>
+    /// <summary>Possible numbers of secondary rewards in a basic offer, one of which is picked at random.</summary>
     [MinLength(1)] public required IReadOnlyList<int> SecondaryPlaces { get; init; }
 
     /// <summary>Possible durations of a short basic offer, in hours.</summary>
@@ -34,34 +36,35 @@ public sealed record InGameOfferManagerSettings : SettingsRecord, IValidatable
     [MinLength(1)] public required IReadOnlyList<float> DelaysLong { get; init; }
 
     /// <summary>
-    /// Probability, from 0 to 1, that a short basic offer is followed by another short one, or a long offer by another long one. The same
+    /// Probability, from 0 to 1, that the next basic offer uses the same duration list (short or long) as the previous one. The same
     /// probability applies separately to the pauses between offers.
     /// </summary>
     [Range(0.0, 1.0)] public required float ChanceOfSamePool { get; init; }
 
     /// <summary>
-    /// How often to check whether the player has spent enough for a higher <see cref="SpendingCascade"/>, in days played.
+    /// Interval between checks for moving the player up to a higher <see cref="SpendingCascade"/> (spending tier), in days played.
     /// </summary>
     [Range(1, 365)] public required int UpgradeCheckPeriodDays { get; init; }
 
     /// <summary>
-    /// How often to check whether the player has spent too little for their <see cref="SpendingCascade"/>, in days played. Each check also
-    /// resets the amount spent to 0.
+    /// Interval between checks for moving the player down to a lower <see cref="SpendingCascade"/> (spending tier), in days played. Each
+    /// check also resets the amount spent to 0.
     /// </summary>
     [Range(1, 365)] public required int DowngradeCheckPeriodDays { get; init; }
 
-    /// <summary>Text keys of the titles for basic offers. Each title must suit any contents.</summary>
+    /// <summary>Text keys of the titles for basic offers. Titles are assigned at random, so each must suit any contents.</summary>
     [TextKey, MinLength(1)] public required IReadOnlyList<string> OfferCaptions { get; init; }
 
     private IEnumerable<AbstractOfferMetadata> AllOffers => [.. BasicOffers, .. SpecialOffers, .. FirstPayAbilityCheckOffers];
 
-    /// <summary>Returns the settings of the offers for a player who has spent this many gems in the current period.</summary>
+    /// <summary>Returns the spending tier for a player who has spent the given number of gems on offers in the current period.</summary>
     public SpendingCascade GetCascade(float spent) => Cascades.FirstOrDefault(cascade => spent <= cascade.MaxAmount) ?? Cascades[^1];
 
     public SpendingCascade? GetCascade(string id) => Cascades.FirstOrDefault(cascade => cascade.Id == id);
 
     /// <summary>
-    /// Returns the settings of an offer, or null if this version of the game doesn't have it. Saved games can still contain such offers.
+    /// Returns the settings of the offer with the given ID, or null if this version of the game doesn't have it. Saved games can still
+    /// contain such offers.
     /// </summary>
     public AbstractOfferMetadata? GetOfferMetadata(string id) => AllOffers.FirstOrDefault(offer => offer.Id == id);
 
@@ -113,8 +116,8 @@ public sealed record InGameOfferManagerSettings : SettingsRecord, IValidatable
     }
 
     /// <summary>
-    /// Returns the reasons why an offer can't contain a resource or chest. Gifts can't be granted, buying gems with gems is pointless, and
-    /// keys have no use.
+    /// Returns the reasons why an offer can't contain the given resource or chest, or nothing if it can. Offers can't grant gifts, buying
+    /// gems with gems is pointless, and keys have no use.
     /// </summary>
     private static IEnumerable<string> FindProblems(OfferResourceType type)
     {

@@ -9,7 +9,7 @@ namespace Kelthorn.Shop;
 /// <param name="Price">Price in gems. A store that takes real money can charge a different price.</param>
 public sealed record OfferLot(string Product, [property: Range(1, 10000)] float Price)
 {
-    /// <summary>Completes or cancels the purchase of the offer that is sold as this product.</summary>
+    /// <summary>Completes or cancels the purchase of the offer sold as this product, depending on the store's response.</summary>
     internal void HandleAnswer(StoreAnswer answer)
     {
         var spending = ProfileManager.Profile.SpendingProfile;
@@ -20,7 +20,7 @@ public sealed record OfferLot(string Product, [property: Range(1, 10000)] float 
 
     /// <summary>
     /// Restores an offer that was paid for but is missing from the profile, for example because the saved game was lost. Returns null for
-    /// offers with random contents, which can't be restored. The store then reports the purchase again after the next start.
+    /// offers with random contents, which can't be restored. The store then reports the purchase again the next time the game starts.
     /// </summary>
     private OfferRuntimeData? Recreate(SpendingProfile spending)
     {

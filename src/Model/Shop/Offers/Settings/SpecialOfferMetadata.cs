@@ -11,7 +11,7 @@ public sealed record SpecialOfferMetadata : AbstractOfferMetadata
     /// <summary>Local time when the offer becomes available. Not needed for endless offers or a new player's first offer.</summary>
     public SerializedDateTime? Trigger { get; init; }
 
-    /// <summary>ID of the <see cref="OfferLot"/> that the offer is sold as.</summary>
+    /// <summary>ID of the store product (<see cref="OfferLot"/>) that the offer is sold as, which determines the price.</summary>
     public required string PurchaseData { get; init; }
 
     /// <summary>The main reward, or null if it is a customisation item.</summary>

@@ -2,14 +2,14 @@ using System.ComponentModel.DataAnnotations;
 
 namespace Kelthorn.Shop;
 
-/// <summary>A group of players who spend similar amounts on offers, and the settings of their basic offers.</summary>
+/// <summary>A spending tier, which defines the basic offers for players who spend similar amounts.</summary>
 public sealed record SpendingCascade
 {
     public required string Id { get; init; }
 
     /// <summary>
-    /// Maximum number of gems that a player in this group spends on offers within
-    /// <see cref="InGameOfferManagerSettings.DowngradeCheckPeriodDays"/>. Null for the highest group.
+    /// Upper limit of this tier, in gems spent on offers within <see cref="InGameOfferManagerSettings.DowngradeCheckPeriodDays"/>. Null for
+    /// the highest tier.
     /// </summary>
     public float? MaxAmount { get; init; }
 
@@ -28,7 +28,7 @@ public sealed record SpendingCascade
     /// <summary>Probability, from 0 to 1, that a player who ignored an offer stays in the same multiplier pool.</summary>
     [Range(0.0, 1.0)] public required float ChanceOfSameMultiplierPool { get; init; }
 
-    /// <summary>ID of the first basic offer for players who join this group.</summary>
+    /// <summary>ID of the first basic offer for players who move to this tier.</summary>
     public required string FirstOffer { get; init; }
 
     [MinLength(1)] public required IReadOnlyList<RewardDistributionOptions> RewardDistributionPools { get; init; }
