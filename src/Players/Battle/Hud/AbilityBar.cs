@@ -5,14 +5,14 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>A row of buttons for an archer's single-use abilities.</summary>
+/// <summary>Row of buttons for an archer's single-use abilities.</summary>
 public sealed class AbilityBar(Archer archer, PaperControls make) : Script
 {
     private const float ButtonSpacing = Style.MinTouchSize + 16;
 
     private readonly OrderedDictionary<IAbility, Button> buttons = [];
 
-    /// <summary>Adds a button for an ability. Does nothing if there are already as many buttons as the archer has ability slots.</summary>
+    /// <summary>Adds a button for an ability. Does nothing if each of the archer's ability slots already has a button.</summary>
     public void AddAbility(IAbility ability)
     {
         if (buttons.Count >= archer.Abilities.Count) return;
@@ -34,7 +34,7 @@ public sealed class AbilityBar(Archer archer, PaperControls make) : Script
         Arrange();
     }
 
-    /// <summary>Uses the archer's oldest ability. Called for keys and gamepads, which can't point at a button.</summary>
+    /// <summary>Uses the archer's oldest ability, unless the archer is aiming. Called for keyboard and gamepad input.</summary>
     public void PressFirst()
     {
         if (Object.IsActive && !archer.IsAiming && buttons.Count > 0) buttons.GetAt(0).Value.OnSubmit();

@@ -7,8 +7,8 @@ using SkiaSharp;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Bowstring that appears on the screen while the player drags to aim. It resists near full draw, and its grip shows whether the pull is
-/// strong enough for a shot.
+/// On-screen bowstring drawn while the player drags to aim. It resists near full draw, and its grip shows whether the pull is strong enough
+/// for a shot.
 /// </summary>
 public sealed class AimBar : Graphic
 {
@@ -21,10 +21,10 @@ public sealed class AimBar : Graphic
     /// <summary>Maximum distance that the string stretches beyond <see cref="ResistanceStart"/>, as a fraction of full draw.</summary>
     private const float MaxStretch = 0.25f;
 
-    /// <summary>Fixed end of the string, relative to the top left corner of this drawing; y points down.</summary>
+    /// <summary>Fixed end of the string, in canvas units from the top left corner of this graphic; y points down.</summary>
     private Vector2 start;
 
-    /// <summary>End of the string that the player holds, relative to the top left corner of this drawing; y points down.</summary>
+    /// <summary>End of the string that the player holds, in canvas units from the top left corner of this graphic; y points down.</summary>
     private Vector2 hand;
 
     private float pull, gripAngle;
@@ -74,18 +74,18 @@ public sealed class AimBar : Graphic
         DrawnString.Draw(paper, new(start.X, start.Y), new(hand.X, hand.Y), MinShotLength, pull, MathUtils.IsAboveMinPower(pull), gripAngle, team);
     }
 
-    /// <summary>Length of a drag that fully draws the bow, in canvas units.</summary>
+    /// <summary>Drag length that fully draws the bow, in canvas units.</summary>
     private float FullLength => DragAimInput.FullPull * Rect.Height;
 
-    /// <summary>Minimum length of a drag for a shot, in canvas units.</summary>
+    /// <summary>Minimum drag length for a shot, in canvas units.</summary>
     private float MinShotLength => MathF.Max(
         BattleConstants.MinPower * FullLength, DragAimInput.DeadZone * Stage.Screen.DotsPerInch * Rect.Height / Stage.Screen.Height);
 
-    /// <summary>Converts the length of a drag to the length of the string. Both are fractions of full draw.</summary>
+    /// <summary>Converts drag length to string length, adding resistance near full draw. Both are fractions of full draw.</summary>
     private static float ApplyResistance(float dragLength) =>
         dragLength <= ResistanceStart ? dragLength : ResistanceStart + MaxStretch * (1 - MathF.Exp((ResistanceStart - dragLength) / MaxStretch));
 
-    /// <summary>Converts a screen position to a position relative to the top left corner of this drawing; y points down.</summary>
+    /// <summary>Converts a screen position to canvas units from the top left corner of this graphic; y points down.</summary>
     private Vector2 ToDrawing(Vector2 pixels)
     {
         var at = Canvas.ToLocal(Rect, pixels);

@@ -8,12 +8,12 @@ using SkiaSharp;
 
 namespace Kelthorn.Battle;
 
-/// <summary>An arrow type's slot in the arrow bar. Shows the arrow, its damage and how many are left.</summary>
+/// <summary>Slot for one arrow type in the arrow bar. Shows the arrow, its damage and how many are left.</summary>
 public sealed class ArrowIcon : Script
 {
     private const float DamageFontSize = 20, MinDamageFontSize = 12;
 
-    /// <summary>Line width of the focus frame for keys and gamepads, in canvas units.</summary>
+    /// <summary>Line width of the focus frame for keyboard and gamepad navigation, in canvas units.</summary>
     private const float FrameWidth = 5;
 
     /// <summary>
@@ -30,7 +30,7 @@ public sealed class ArrowIcon : Script
     /// <param name="bar">The arrow bar that contains the icon.</param>
     /// <param name="stack">The archer's supply of this arrow type.</param>
     /// <param name="make">Factory for the controls.</param>
-    /// <param name="card">Rectangle of the object that the icon is added to.</param>
+    /// <param name="card">Rectangle of the icon's own object.</param>
     public ArrowIcon(ArrowsBar bar, ArrowTypeLevel stack, PaperControls make, RectTransform card)
     {
         (this.bar, this.stack) = (bar, stack);
@@ -74,13 +74,13 @@ public sealed class ArrowIcon : Script
     public bool IsSelected => bar.Archer.CurrentArrowhead == Kind;
 
     /// <summary>
-    /// Whether the player has moved the focus frame to this icon with keys or a gamepad. The confirm key then selects the arrow.
+    /// Whether this icon has the focus frame for keyboard and gamepad navigation. The confirm key selects the framed arrow.
     /// </summary>
     public bool IsFramed { get; set; }
 
     private bool HasTextStrip => damage.PreferredWidth > MaxTextWidthOnArrow;
 
-    /// <summary>Sets whether the selected icon covers this one. A covered icon has no badge and can't be clicked.</summary>
+    /// <summary>Sets whether the selected icon covers this one. A covered icon hides its arrow count and can't be clicked.</summary>
     public void SetCovered(bool covered)
     {
         badge.Object.SetActive(!covered);
@@ -89,7 +89,7 @@ public sealed class ArrowIcon : Script
 
     public void RefreshDamageText() => damage.Text = bar.DamageHelper.GetDamageText(Kind);
 
-    /// <summary>Updates the number of arrows left. If there are none, the icon is disabled.</summary>
+    /// <summary>Updates the arrow count, and disables the icon if there are no arrows left.</summary>
     public void RefreshAmount()
     {
         badge.Enabled = !stack.IsUnlimited();
@@ -97,7 +97,7 @@ public sealed class ArrowIcon : Script
         if (Button.Interactable) ArrowOpacity = 1;
     }
 
-    /// <summary>Disables the icon or enables it again. An icon without arrows stays disabled.</summary>
+    /// <summary>Disables or re-enables the icon. It stays disabled if there are no arrows left.</summary>
     public void SetLocked(bool locked)
     {
         if (stack.GetAmount() != 0) Button.Interactable = !locked;

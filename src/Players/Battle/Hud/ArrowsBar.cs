@@ -9,8 +9,8 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Bar in the bottom corner on the archer's side where the player chooses an arrow type. While it is closed, the other icons are stacked
-/// under the selected one. The first click opens the bar, and the next one selects an arrow.
+/// Arrow selection bar in the bottom corner on the archer's side. While it is closed, the other icons are stacked under the selected one.
+/// The first click opens the bar, and the next one selects an arrow type.
 /// </summary>
 public sealed class ArrowsBar : Script
 {
@@ -36,7 +36,7 @@ public sealed class ArrowsBar : Script
 
     /// <param name="panel">The archer's panel.</param>
     /// <param name="make">Factory for the controls.</param>
-    /// <param name="iconParent">Parent of the icons, positioned at the bottom outer corner of the first one.</param>
+    /// <param name="iconParent">Parent of the icons, positioned at the first icon's bottom corner nearest the side of the screen.</param>
     public ArrowsBar(PlayerPanel panel, PaperControls make, RectTransform iconParent)
     {
         (this.panel, this.make, this.iconParent) = (panel, make, iconParent);
@@ -56,7 +56,7 @@ public sealed class ArrowsBar : Script
 
     public ArrowsBarDamageHelper DamageHelper { get; }
 
-    /// <summary>Canvas group of the whole bar. If it isn't interactable, keys can't choose an arrow either.</summary>
+    /// <summary>Canvas group of the whole bar. Making it non-interactable also blocks arrow selection by keyboard and gamepad.</summary>
     public CanvasGroup Group { get; }
 
     public bool IsShown { get; private set; }
@@ -64,15 +64,13 @@ public sealed class ArrowsBar : Script
     /// <summary>Whether the icons are spread out for the player to choose from.</summary>
     public bool IsOpen { get; private set; }
 
-    /// <summary>
-    /// Whether the bar stays open if the player clicks elsewhere. It is pinned when the player has to choose another arrow.
-    /// </summary>
+    /// <summary>Whether the bar stays open if the player clicks elsewhere. Set when the selected arrow type has run out.</summary>
     public bool IsPinned { get; private set; }
 
     /// <summary>Whether the bar is opening or closing.</summary>
     public bool IsAnimating { get; private set; }
 
-    /// <summary>Whether the player has moved the focus frame to an arrow with keys or a gamepad.</summary>
+    /// <summary>Whether one of the icons has the focus frame for keyboard and gamepad navigation.</summary>
     public bool HasFrame => icons.Exists(static icon => icon.IsFramed);
 
     /// <summary>Centre of the selected icon, in canvas world space.</summary>
@@ -80,10 +78,10 @@ public sealed class ArrowsBar : Script
 
     public Button SelectedIconButton => Selected.Button;
 
-    /// <summary>Centre of the first icon that isn't selected, in canvas world space.</summary>
+    /// <summary>Centre of the first unselected icon, in canvas world space.</summary>
     public Vector3 FirstIconPosition => UnselectedIcons[0].Position;
 
-    /// <summary>Button of the first icon that isn't selected.</summary>
+    /// <summary>Button of the first unselected icon.</summary>
     public Button FirstIconButton => UnselectedIcons[0].Button;
 
     internal Archer Archer => panel.Archer;
@@ -103,7 +101,7 @@ public sealed class ArrowsBar : Script
         Arrange(0);
         iconParent.MoveTo(default, SlideTime);
 
-        // Looking at the whole field closes the bar, even if the player still has to replace an arrow type that has run out.
+        // Zooming out closes the bar, even if the player still has to replace an arrow type that has run out.
         if (!Archer.HasArrows(Archer.CurrentArrowhead))
             Open(pinned: true);
     }
@@ -131,7 +129,7 @@ public sealed class ArrowsBar : Script
         if (IsOpen) SetOpen(open: false, CloseTime);
     }
 
-    /// <summary>Called when an icon is clicked. Opens the bar, or selects the arrow if the bar is already open.</summary>
+    /// <summary>Called when an icon is clicked. Opens the bar, or selects the icon's arrow type if the bar is already open.</summary>
     public void OnArrowClick(ArrowIcon icon)
     {
         if (IsAnimating) return;
@@ -144,7 +142,7 @@ public sealed class ArrowsBar : Script
         Close();
     }
 
-    /// <summary>Called when the player presses the key that opens and closes the bar. A pinned bar is unpinned instead of closed.</summary>
+    /// <summary>Called when the player presses the key that toggles the bar. A pinned bar is unpinned instead of closed.</summary>
     public void OnButtonClick()
     {
         if (!CanChoose) return;
@@ -158,7 +156,7 @@ public sealed class ArrowsBar : Script
         if (IsOpen && !IsAnimating && !IsPinned) Close();
     }
 
-    /// <summary>Called when the player tries to aim with an arrow type that has run out. Draws attention to the other arrows.</summary>
+    /// <summary>Prompts the player to choose another arrow type. Called when they try to aim with one that has run out.</summary>
     public void AskForArrow()
     {
         if (!CanChoose || IsAnimating || hopTween is { IsRunning: true }) return;
@@ -167,7 +165,7 @@ public sealed class ArrowsBar : Script
         else Open(pinned: true);
     }
 
-    /// <summary>Moves the focus frame to the next arrow, skipping the selected one. Wraps around at both ends.</summary>
+    /// <summary>Moves the focus frame to the next unselected arrow. Wraps around at both ends.</summary>
     /// <param name="step">1 moves towards the first arrow, -1 away from it.</param>
     public void MoveFrame(int step)
     {
@@ -183,7 +181,7 @@ public sealed class ArrowsBar : Script
         for (int i = 0; i < others.Count; i++) others[i].IsFramed = i == next;
     }
 
-    /// <summary>Selects the framed arrow, if there is one, and closes the bar.</summary>
+    /// <summary>Selects the arrow with the focus frame, if there is one, and closes the bar.</summary>
     public void OnSubmit()
     {
         if (!IsOpen || !CanChoose) return;
@@ -228,8 +226,8 @@ public sealed class ArrowsBar : Script
     }
 
     /// <summary>
-    /// Selects an arrow type and removes the icons of types that have run out. The previous type may be one of them, so the archer's arrow
-    /// has to change first.
+    /// Selects an arrow type, then removes the icons of types that have run out. The order matters, because the previous type may be one of
+    /// them.
     /// </summary>
     private void Select(ArrowIcon icon)
     {
@@ -267,7 +265,7 @@ public sealed class ArrowsBar : Script
         }, Ease.Linear);
     }
 
-    /// <summary>Moves the icons to their positions: in a row if the bar is open, otherwise stacked under the selected icon.</summary>
+    /// <summary>Animates the icons to their positions: in a row if the bar is open, otherwise stacked under the selected icon.</summary>
     private void Arrange(float seconds)
     {
         hopTween?.Stop();
@@ -288,6 +286,6 @@ public sealed class ArrowsBar : Script
         Selected.Transform.BringToFront();
     }
 
-    /// <summary>Distance from one icon to the next in an open bar, in canvas units. If space is tight, the icons overlap.</summary>
+    /// <summary>Distance from one icon to the next while the bar is open, in canvas units. If space is tight, the icons overlap.</summary>
     private float IconSpacing => MathF.Min(Hud.SlotSpacing, (panel.Object.Rect.Width - 2 * Style.SideMargin) / icons.Count);
 }

@@ -6,17 +6,17 @@ using SkiaSharp;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Formats an archer's arrow damage for the arrow bar. Some arrow types have a second number in brackets, such as the total fire damage.
+/// Formats an archer's arrow damage for the arrow bar. Some arrow types have a second number in brackets, such as total fire damage.
 /// </summary>
 public sealed class ArrowsBarDamageHelper(Archer archer)
 {
     private Archer? aimingArcher;
     private float arcAimMin, arcAimMax;
 
-    /// <summary>
-    /// Sets the archer whose aim determines the damage of arc arrows. The higher the archer aims between <paramref name="aimMin"/> and
-    /// <paramref name="aimMax"/>, the more damage they do.
-    /// </summary>
+    /// <summary>Sets how an archer's aim affects the damage shown for arc arrows, which do more damage when aimed high.</summary>
+    /// <param name="archer">The archer whose aim determines the bonus damage.</param>
+    /// <param name="aimMin">Aim above which there is bonus damage, from 0 (straight down) to 1 (straight up).</param>
+    /// <param name="aimMax">Aim at which the bonus damage reaches its maximum, on the same scale.</param>
     public void SetArcContext(Archer archer, float aimMin, float aimMax)
     {
         aimingArcher = archer;

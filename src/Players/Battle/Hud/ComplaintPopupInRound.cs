@@ -19,7 +19,7 @@ public sealed class ComplaintPopupInRound : PopupInRound
         frame.Closed = Hide;
     }
 
-    /// <summary>Whether the player can report the opponent. Not available in training or in duels with a friend.</summary>
+    /// <summary>Whether the player can report the opponent. Always false in training and in duels with a friend.</summary>
     public static bool IsAvailable => MultiplayerStuff.Exists && !RoundController.I.IsPracticeMode;
 
     public static ComplaintPopupInRound Build(PageMaker make, RectTransform root)

@@ -7,7 +7,7 @@ namespace Kelthorn.Battle;
 /// <summary>Briefly shows the points lost in a hit instead of the remaining health or shield points.</summary>
 public sealed class DamageDisplay : Script
 {
-    /// <summary>Time after the first hit during which further hits are added to the same number, in seconds.</summary>
+    /// <summary>Time after the first hit during which the damage of further hits is added to the displayed number, in seconds.</summary>
     private const float MergeTime = 1;
 
     /// <summary>How quickly the lost points fade out, in opacity per second.</summary>

@@ -3,11 +3,13 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Dotted preview of the first part of an arrow's path. It ignores the wind, which players have to judge for themselves.</summary>
-/// <param name="dot">Picture of a dot. The dots become smaller towards the end of the row.</param>
+/// <summary>
+/// Dotted preview of the first part of an arrow's trajectory. It ignores the wind, which players have to judge for themselves.
+/// </summary>
+/// <param name="dot">Sprite for the dots. They get smaller along the trajectory.</param>
 public sealed class DotBar(Sprite dot) : Script
 {
-    /// <summary>Flight time to the first dot, in the time units of <see cref="ShotTrajectory.GetPositionAt"/>.</summary>
+    /// <summary>Flight time at the first dot, in the time units of <see cref="ShotTrajectory.GetPositionAt"/>.</summary>
     private const float FirstTime = 0.09f;
 
     /// <summary>Flight time from one dot to the next, in the time units of <see cref="ShotTrajectory.GetPositionAt"/>.</summary>
@@ -25,7 +27,7 @@ public sealed class DotBar(Sprite dot) : Script
 
     /// <summary>Shows dots along a trajectory, or fades them out.</summary>
     /// <param name="trajectory">The trajectory to show.</param>
-    /// <param name="side">Side on which the archer stands.</param>
+    /// <param name="side">The archer's side.</param>
     /// <param name="count">Number of dots.</param>
     /// <param name="shown">Whether to show the dots. Pass false to fade them out in place.</param>
     public void Draw(ShotTrajectory trajectory, Side side, int count, bool shown)

@@ -6,7 +6,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>The icons of a status effect, one for each remaining turn.</summary>
+/// <summary>Group of identical icons for a status effect, one for each remaining turn.</summary>
 public sealed class EffectIconsController : Script
 {
     /// <summary>Width of a group of icons, in canvas units.</summary>
@@ -18,7 +18,7 @@ public sealed class EffectIconsController : Script
     private const float IconSize = 34;
 
     /// <summary>
-    /// Timing of new icons, in seconds. They appear in the centre of the group, one after the other, and then move apart.
+    /// Animation timings for new icons, in seconds. The icons grow one after the other in the centre of the group, and then move apart.
     /// </summary>
     private const float GrowTime = 0.2f, GrowInterval = 0.15f, FlyTime = 0.5f, FlyDelay = 1, FlyInterval = 0.2f;
 
@@ -33,7 +33,7 @@ public sealed class EffectIconsController : Script
 
     public BattleEffectInfo Info { get; private set; }
 
-    /// <summary>Updates the number of turns left. The icons of past turns shrink and disappear.</summary>
+    /// <summary>Updates the number of turns left. Surplus icons shrink and disappear.</summary>
     public void SetTurnsLeft(int turns)
     {
         Info = Info with { TurnsLeft = turns };

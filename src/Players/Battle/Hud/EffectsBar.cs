@@ -39,7 +39,7 @@ public sealed class EffectsBar(PaperControls make, RectTransform window, bool is
         }
     }
 
-    /// <summary>The tooltip content for all effects.</summary>
+    /// <summary>Icons and descriptions of all active effects, for the tooltip.</summary>
     public IReadOnlyList<BattleEffectInfo> Infos => groups.ConvertAll(static group => group.Info);
 
     /// <summary>Adds the icons of a status effect.</summary>
@@ -84,7 +84,7 @@ public sealed class EffectsBar(PaperControls make, RectTransform window, bool is
         UITooltipManager.I.ShowTooltip(tip.Id, groups[lowest].Object.Rect, Infos);
     }
 
-    /// <summary>Adds a line for each effect to the tooltip.</summary>
+    /// <summary>Fills the tooltip with one line for each effect.</summary>
     private static void FillTooltip(PageMaker make, RectTransform card, object[] args)
     {
         foreach (var info in (IReadOnlyList<BattleEffectInfo>)args[0])

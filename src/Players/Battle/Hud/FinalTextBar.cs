@@ -8,7 +8,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Battle;
 
-/// <summary>The message at the end of a battle that tells the player whether they have won or lost.</summary>
+/// <summary>Message at the end of a battle that tells the player whether they have won or lost.</summary>
 public sealed class FinalTextBar : Script
 {
     private const float TextSize = 110, InfoSize = 40, TextHeight = 150, InfoHeight = 60, Margin = 80;
@@ -57,7 +57,8 @@ public sealed class FinalTextBar : Script
     }
 
     /// <summary>
-    /// Draws a pale card with a strip in the winner's colour, or a dark card if the player has lost. Gold is reserved for buttons.
+    /// Draws the message background: pale with a strip in the winner's colour, or dark if the player has lost. Gold is reserved for
+    /// buttons.
     /// </summary>
     private static void Paint(Paper p, System.Numerics.Vector2 size, Team? winningTeam) => CardParts.Card(
         p, Shape.Box(0, 0, size.X, size.Y, 28), winningTeam?.Color ?? p.World.Tone(5), 10, winningTeam is null ? p.World.Tone(7) : null);

@@ -7,7 +7,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Battle;
 
-/// <summary>The health or shield bar in an archer's panel, with the number of points.</summary>
+/// <summary>Health or shield bar in an archer's panel, including the number of points left.</summary>
 internal sealed class Gauge
 {
     private const float NumberSize = 23, SmallNumberSize = 20;

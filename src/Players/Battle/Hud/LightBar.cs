@@ -5,12 +5,12 @@ using SkiaSharp;
 
 namespace Kelthorn.Battle;
 
-/// <summary>The pale part of a health or shield bar that shows a recent loss. After a moment, it shrinks to the remaining points.</summary>
+/// <summary>Pale section of a health or shield bar that shows a recent loss. After a moment, it shrinks to the remaining points.</summary>
 internal sealed class LightBar : Graphic
 {
     private const float ShrinkTime = 2;
 
-    /// <summary>Easing curve for shrinking. Starts slowly to keep the loss visible for a moment.</summary>
+    /// <summary>Easing curve for the shrink animation. Starts slowly to keep the loss visible for a moment.</summary>
     private static readonly Curve shrinkCurve = Curve.Through((0, 0), (0.3f, 0.02f), (0.75f, 0.9f), (1, 1));
 
     /// <summary>Current length of the pale strip, as a fraction of the bar.</summary>
@@ -29,7 +29,7 @@ internal sealed class LightBar : Graphic
     public required Action<float> Changed { get; init; }
 
     /// <summary>
-    /// Sets the remaining points, as a fraction of the maximum. The pale strip shrinks to this length slowly, but grows immediately.
+    /// Sets the remaining points, as a fraction of the maximum. The pale strip shrinks to this length gradually, but grows immediately.
     /// </summary>
     public void Follow(float fraction)
     {

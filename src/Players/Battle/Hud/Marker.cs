@@ -5,7 +5,9 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>A marker at the edge of the screen that points to an object outside the view. It is destroyed along with the object.</summary>
+/// <summary>
+/// Off-screen indicator: a marker at the edge of the screen that points to an object outside the view. Destroyed along with the object.
+/// </summary>
 public sealed class Marker(PaperControls make) : Script
 {
     /// <summary>

@@ -4,7 +4,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Creates markers at the edge of the screen for objects outside the view.</summary>
+/// <summary>Creates off-screen indicators: markers at the edge of the screen that point to objects outside the view.</summary>
 public sealed class MarkerBar(PaperControls make) : Script
 {
     /// <summary>Creates a marker. Call <see cref="Marker.Init"/> to set the object that it points to.</summary>

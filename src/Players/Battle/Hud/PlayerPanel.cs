@@ -17,10 +17,10 @@ public sealed class PlayerPanel : UIScript
 {
     private const float NameLeft = 120, NameHeight = 40, NameSize = 28;
 
-    /// <summary>Distance of the arrow bar from the side of the screen, in canvas units.</summary>
+    /// <summary>Distance from the side of the screen to the arrow bar, in canvas units.</summary>
     private const float ArrowsSideMargin = Style.SideMargin + 4;
 
-    /// <summary>Distance of the arrow bar from the bottom of the screen, in canvas units.</summary>
+    /// <summary>Distance from the bottom of the screen to the arrow bar, in canvas units.</summary>
     private const float ArrowsBottomMargin = 30;
 
     /// <summary>Vertical distance between the arrow bars of archers on the same side, in canvas units.</summary>
@@ -51,7 +51,7 @@ public sealed class PlayerPanel : UIScript
     /// <summary>The arrow bar, or null if the archer isn't controlled by a local player.</summary>
     public ArrowsBar? Arrows { get; private set; }
 
-    /// <summary>The button that shows the whole field, or null if the archer isn't controlled by a local player.</summary>
+    /// <summary>The button that zooms out to show the whole play area, or null if the archer isn't controlled by a local player.</summary>
     public ZoomBtn? Zoom { get; private set; }
 
     public Archer Archer { get; private set; } = null!;
@@ -59,7 +59,7 @@ public sealed class PlayerPanel : UIScript
     /// <summary>Whether it is the archer's turn. Keys and gamepads only control the panel of the current archer.</summary>
     public bool IsCurrent { get; set; }
 
-    /// <summary>Whether the arrow bar is visible and the player can choose an arrow.</summary>
+    /// <summary>Whether the arrow bar is visible. Always false if the archer isn't controlled by a local player.</summary>
     public bool AreArrowsShown => Arrows is { IsShown: true };
 
     private bool IsRight => Archer.Side == Side.Right;
@@ -82,7 +82,7 @@ public sealed class PlayerPanel : UIScript
     }
 
     /// <summary>
-    /// Shows the arrow bar and the turn timer, followed by the tooltip from <see cref="RequestZoomTooltip"/> if there is one.
+    /// Shows the arrow bar and the turn timer. If <see cref="RequestZoomTooltip"/> was called, its tooltip follows shortly afterwards.
     /// </summary>
     public void ShowArrows()
     {
@@ -98,7 +98,7 @@ public sealed class PlayerPanel : UIScript
 
     public void HideTimer() => timer.Hide();
 
-    /// <summary>Hides the arrow bar and the turn timer, and ends the overview of the field.</summary>
+    /// <summary>Hides the arrow bar, the zoom button and the turn timer.</summary>
     public void HideArrows()
     {
         Arrows?.HideArrows();
@@ -107,7 +107,7 @@ public sealed class PlayerPanel : UIScript
         timer.Hide();
     }
 
-    /// <summary>Hides the arrow bar while the player looks at the whole field. The turn timer stays visible.</summary>
+    /// <summary>Hides the arrow bar when the player zooms out. The turn timer stays visible.</summary>
     public void HideForZoom()
     {
         Arrows?.OnEmptyClick();
@@ -116,7 +116,7 @@ public sealed class PlayerPanel : UIScript
     }
 
     /// <summary>
-    /// Called when the player clicks outside the HUD controls. Closes the arrow bar and returns from the overview of the field.
+    /// Called when the player clicks outside the HUD controls. Closes the arrow bar unless it is pinned, and zooms back in to the archer.
     /// </summary>
     public void OnEmptyClick()
     {
@@ -124,7 +124,7 @@ public sealed class PlayerPanel : UIScript
         Zoom?.OnEmptyClick();
     }
 
-    /// <inheritdoc cref="ArrowsBar.AskForArrow"/>
+    /// <summary>Prompts the player to choose another arrow type. Called when they try to aim with one that has run out.</summary>
     public void AskForArrow()
     {
         Zoom?.OnEmptyClick();
@@ -132,8 +132,8 @@ public sealed class PlayerPanel : UIScript
     }
 
     /// <summary>
-    /// Requests a tooltip that suggests looking at the whole field, because something between the archers has changed. It appears the next
-    /// time the arrow bar is shown.
+    /// Requests a tooltip that suggests zooming out, because something between the archers has changed. It appears the next time the arrow
+    /// bar is shown.
     /// </summary>
     /// <param name="transporter">
     /// The script that moves the obstacle, or null if something else has changed. The request is ignored if the obstacle has been
@@ -142,22 +142,23 @@ public sealed class PlayerPanel : UIScript
     public void RequestZoomTooltip(TurnedTransporter? transporter = null) =>
         isZoomTipRequested |= Zoom is not null && (transporter is null || transporter.Obstacle.IsAlive());
 
-    /// <inheritdoc cref="ArrowsBar.Open"/>
+    /// <summary>Opens the arrow bar. Does nothing if there is only one arrow type.</summary>
+    /// <param name="pinned">Whether the bar stays open if the player clicks elsewhere.</param>
     public void OpenArrows(bool pinned) => Arrows?.Open(pinned);
 
     public void AddArrowType(ArrowTypeLevel stack) => Arrows?.AddArrowType(stack);
 
-    /// <summary>Updates the damage number on an arrow icon.</summary>
+    /// <summary>Updates the damage number on an arrow type's icon.</summary>
     public void RefreshArrowIcon(ArrowheadType type) => Arrows?.RefreshDamageText(type);
 
-    /// <summary>Updates the number of arrows on the selected icon.</summary>
+    /// <summary>Updates the arrow count on the selected icon.</summary>
     public void RefreshSelectedAmount() => Arrows?.RefreshSelectedAmount();
 
     public void SetSelectedIconAlpha(float alpha) => Arrows?.SetSelectedIconAlpha(alpha);
 
     public void LockSelectedIcon(bool locked) => Arrows?.LockSelectedIcon(locked);
 
-    /// <summary>Disables the other controls while the player is aiming.</summary>
+    /// <summary>Sets whether the player is aiming. The other controls are disabled during that time.</summary>
     public void SetAiming(bool aiming)
     {
         LockSelectedIcon(aiming);
@@ -165,19 +166,20 @@ public sealed class PlayerPanel : UIScript
         Chat?.SetAimingLock(aiming);
     }
 
-    /// <summary>Moves the arrow bar down if more archers follow on the same side.</summary>
-    /// <param name="laterArchers">Number of archers that follow this one on the same side.</param>
+    /// <summary>Moves the arrow bar down to make room for the bars of later archers on the same side.</summary>
+    /// <param name="laterArchers">Number of archers after this one on the same side.</param>
     public void OffsetArrowsBar(int laterArchers) => Arrows?.Offset(new(0, ArrowsBarSpacing * laterArchers));
 
     public void RefreshHealth() => stats.Refresh();
 
-    /// <summary>Called after a hit, with the health and shield points that the archer has lost.</summary>
+    /// <summary>Called after a hit. Updates the health display and briefly shows the lost health and shield points.</summary>
     public void OnHealthChanged(float healthLost, float shieldLost) => stats.OnChange(healthLost, shieldLost);
 
     public void AddAbility(IAbility ability) => abilities?.AddAbility(ability);
 
     public void RemoveAbility(IAbility ability) => abilities?.RemoveAbility(ability);
 
+    /// <summary>Adds the icons of a status effect beside or below the panel.</summary>
     /// <inheritdoc cref="EffectsBar.AddIcon"/>
     public void AddEffectIcon(EffectSourceType kind, StatusEffectIcon icon, float value, string tooltipText, int turnsLeft) =>
         effects.AddIcon(kind, icon, value, tooltipText, turnsLeft);
@@ -186,7 +188,7 @@ public sealed class PlayerPanel : UIScript
 
     public void UpdateEffectIcon(EffectSourceType kind, int turnsLeft) => effects.UpdateTurnsLeft(kind, turnsLeft);
 
-    /// <summary>Returns the tooltip content for all of the archer's status effects.</summary>
+    /// <summary>Returns the icons and descriptions of the archer's status effects, for their tooltip.</summary>
     public IReadOnlyList<BattleEffectInfo> GetElementTooltipsPostEffect() => effects.Infos;
 
     public void SetName(string text) => name.Text = text;

@@ -3,9 +3,7 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Battle;
 
-/// <summary>
-/// Handles keyboard and gamepad input during a player's turn: choosing arrows, showing the whole field and using abilities.
-/// </summary>
+/// <summary>Handles keyboard and gamepad input during a player's turn: choosing arrows, zooming out and using abilities.</summary>
 internal sealed class PlayerPanelKeyInput(Archer archer, ArrowsBar arrows, ZoomBtn zoom, AbilityBar abilities)
 {
     private static Input Keyboard => Stage.Current.Input;
@@ -20,7 +18,7 @@ internal sealed class PlayerPanelKeyInput(Archer archer, ArrowsBar arrows, ZoomB
         (Device != 1 && Keyboard.WentDown(KeyCode.Tab) && !Stage.Current.Platform.IsTextInputActive)
         || (IsPressed(KeyAction.Back) && !Keyboard.WentDown(KeyCode.Escape));
 
-    /// <summary>Responds to the keys and buttons pressed in this frame.</summary>
+    /// <summary>Handles the keys and buttons pressed this frame. Called every frame while the panel accepts input.</summary>
     public void Poll()
     {
         if (IsArrowsKeyPressed) arrows.OnButtonClick();

@@ -2,7 +2,7 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Base class for popups that cover the battle. They pause it, except in online battles.</summary>
+/// <summary>Base class for popups shown over a battle. They pause the battle, unless the opponent is playing online.</summary>
 public abstract class PopupInRound(PopupFrame frame) : StandardOverlayPopup(frame)
 {
     public override void Show()

@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Shows status effects that block the player's view.</summary>
+/// <summary>Shows status effects that obscure the player's view, such as swamp plants at the edges of the screen.</summary>
 public sealed class PostEffectViewBar : Script
 {
     private SwampPoisonEffect? swampPoison;

@@ -11,14 +11,15 @@ using SkiaSharp;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// The battle HUD: the archers' panels, the wind, the aim and messages. Listens to the battle's events and updates itself.
+/// The battle HUD, including the archers' panels, the wind indicator, aiming aids and messages. Updates itself in response to battle
+/// events.
 /// </summary>
 public sealed partial class RoundUI : UIController<RoundUI>
 {
     public const string TemplatePath = "Prefabs/UI/RoundUI";
 
     /// <summary>
-    /// Distance of the right player's panel from the edge of the screen, in canvas units. Leaves space for the pause button.
+    /// Distance from the right edge of the screen to the right player's panel, in canvas units. Leaves space for the pause button.
     /// </summary>
     public const float RightPanelMargin = Style.SideMargin + Style.MinTouchSize + 16;
 
@@ -51,24 +52,25 @@ public sealed partial class RoundUI : UIController<RoundUI>
     /// <summary>The archer whose turn it is, or null before the first turn.</summary>
     public Archer? CurrentArcher { get; private set; }
 
-    /// <summary>Whether the trajectory of the last shot is shown while the player is aiming.</summary>
+    /// <summary>Whether to show the trajectory of the player's previous shot while they are aiming.</summary>
     public bool ShowTrackDots { get; set; } = true;
 
     public SceneObject WindBarObject => wind.Object;
 
-    /// <summary>Display for status effects that block the player's view.</summary>
+    /// <summary>Layer for status effects that obscure the player's view.</summary>
     public PostEffectViewBar PostBar { get; private set; } = null!;
 
     public MarkerBar Markers { get; private set; } = null!;
 
-    /// <summary>Layer behind the panels for everything that the tutorial draws over the battle.</summary>
+    /// <summary>Layer for tutorial graphics, drawn over the battle but behind the archers' panels.</summary>
     public RectTransform TutorialLayer { get; private set; } = null!;
 
     /// <summary>The chat popup, or null if there is nobody to chat with.</summary>
     public ChatPopup? Chat { get; private set; }
 
     /// <summary>
-    /// Whether a transition hides the battle or is still running. The battle can't be paused then, because the transition would never end.
+    /// Whether a screen transition covers the battle or is still playing. The battle can't be paused then, because the transition would
+    /// never end.
     /// </summary>
     private static bool IsLoading => UITransitionEffect.Exists && UITransitionEffect.I is { IsShown: true } or { IsPlaying: true };
 
@@ -85,7 +87,7 @@ public sealed partial class RoundUI : UIController<RoundUI>
 
     public void HideCurrentTimer() => GetPlayerPanel(RoundController.I.GetCurrentArcher()).HideTimer();
 
-    /// <summary>Shows the bowstring at the start of a drag, and disables the other controls.</summary>
+    /// <summary>Shows the on-screen bowstring at the start of a drag, and disables the other controls.</summary>
     /// <param name="at">Start of the drag, in screen pixels; y points up.</param>
     public void ShowDragStart(Vector2 at)
     {
@@ -93,17 +95,19 @@ public sealed partial class RoundUI : UIController<RoundUI>
         CurrentPanel!.SetAiming(true);
     }
 
-    /// <summary>Updates the bowstring while the player drags.</summary>
+    /// <summary>Updates the on-screen bowstring while the player drags.</summary>
     /// <param name="start">Start of the drag, in screen pixels; y points up.</param>
     /// <param name="current">Current position of the drag, in screen pixels; y points up.</param>
     /// <param name="pull">How far the bow is drawn, from 0 to 1.</param>
     public void DrawDrag(Vector2 start, Vector2 current, float pull) => aim.Show(start, current, pull);
 
-    /// <summary>Shows where the arrow would fly without wind.</summary>
+    /// <summary>Shows or fades out the dotted preview of the current shot, ignoring wind.</summary>
     /// <inheritdoc cref="DotBar.Draw"/>
     public void DrawAimDots(ShotTrajectory trajectory, Side side, int count, bool shown) => aimDots.Draw(trajectory, side, count, shown);
 
-    /// <summary>Shows where the last arrow would have flown without wind.</summary>
+    /// <summary>
+    /// Shows the dotted trajectory of the previous shot, ignoring wind. Does nothing if <see cref="ShowTrackDots"/> is false.
+    /// </summary>
     /// <inheritdoc cref="DotBar.Draw"/>
     public void DrawTrackDots(ShotTrajectory trajectory, Side side, int count)
     {
@@ -127,11 +131,11 @@ public sealed partial class RoundUI : UIController<RoundUI>
     }
 
     /// <summary>
-    /// Called when the player clicks outside the HUD controls. Closes the arrow bar and returns from the overview of the field.
+    /// Called when the player clicks outside the HUD controls. Closes the arrow bar unless it is pinned, and zooms back in to the archer.
     /// </summary>
     public override void OnSpaceClick() => CurrentPanel?.OnEmptyClick();
 
-    /// <inheritdoc cref="ArrowsBar.AskForArrow"/>
+    /// <summary>Prompts the player to choose another arrow type. Called when they try to aim with one that has run out.</summary>
     public void AskForArrow() => CurrentPanel?.AskForArrow();
 
     /// <summary>
@@ -177,8 +181,7 @@ public sealed partial class RoundUI : UIController<RoundUI>
     }
 
     /// <summary>
-    /// Called when the window is minimised. Pauses the battle so the player doesn't miss turns, unless that would make an online opponent
-    /// wait.
+    /// Called when the window is minimised. Pauses the battle so the player doesn't miss any turns, unless the opponent is playing online.
     /// </summary>
     protected override void OnMinimised()
     {
@@ -329,7 +332,7 @@ public sealed partial class RoundUI : UIController<RoundUI>
         }
     }
 
-    /// <summary>Adds an empty card for a text, centred below the top edge of the screen.</summary>
+    /// <summary>Adds an empty message card, centred below the top edge of the screen.</summary>
     /// <param name="hudLayer">Parent of the card.</param>
     /// <param name="top">Distance from the top edge, in canvas units.</param>
     private static RectTransform AddTextCard(RectTransform hudLayer, float top)

@@ -3,10 +3,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Shows an archer's health and shield, and the points lost in the latest hit.</summary>
+/// <summary>Shows an archer's health and shield, and the points lost in the most recent hit.</summary>
 public sealed class StatBar : Script
 {
-    /// <summary>Number of frames during which losses are added up, to show a single number per shot.</summary>
+    /// <summary>Number of frames over which losses are added up, so each shot shows a single number.</summary>
     private const int MergeFrames = 2;
 
     /// <summary>How long lost points are shown, in seconds.</summary>
@@ -38,7 +38,7 @@ public sealed class StatBar : Script
         shield?.Show(archer.ShieldHealth);
     }
 
-    /// <summary>Called after a hit, with the health and shield points that the archer has lost.</summary>
+    /// <summary>Called after a hit. Updates the bars and briefly shows the lost health and shield points.</summary>
     public void OnChange(float healthLost, float shieldLost)
     {
         Refresh();

@@ -12,12 +12,12 @@ public sealed class TimerBar : Script
 {
     private const float Size = 2 * Hud.TimeDiscRadius;
 
-    /// <summary>Number of seconds before the end of a turn at which the timer starts to hop, once per second.</summary>
+    /// <summary>Number of seconds left when the timer starts to hop. It hops once per second.</summary>
     private const int HopSeconds = 5;
 
     private const float HopHeight = 7, HopTime = 0.25f;
 
-    /// <summary>Sorting order that is above popups, but below the transition screen.</summary>
+    /// <summary>Sorting order above popups but below the transition screen.</summary>
     private const int OrderAbovePopups = OverlayPopupController.Order + 1;
 
     private readonly PaperControls make;
@@ -51,7 +51,7 @@ public sealed class TimerBar : Script
             Hud.TimeDisc(p, size.X / 2, size.Y / 2, team?.Color ?? p.World.Tone(3.4f));
     }
 
-    /// <summary>Sets the archer whose turn it is. Until time starts running, a pointer shows the archer's side.</summary>
+    /// <summary>Sets the archer whose turn it is. A pointer shows the archer's side until the countdown starts.</summary>
     public void SetShooter(Archer archer)
     {
         team = archer.Team;

@@ -9,7 +9,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Battle;
 
-/// <summary>A short message about a turn, such as who shoots first or that time has run out.</summary>
+/// <summary>Short message about a turn, such as who shoots first or that time has run out.</summary>
 public sealed class TurnTextBar : Script
 {
     /// <summary>How long a message is shown, in seconds.</summary>
@@ -51,7 +51,7 @@ public sealed class TurnTextBar : Script
 
     /// <summary>Shows a message for a few seconds.</summary>
     /// <param name="key">Localisation key of the message.</param>
-    /// <param name="cardTeam">Team whose colour the card has.</param>
+    /// <param name="cardTeam">Team whose colour is used for the message background.</param>
     /// <param name="infoKey">Localisation key of a second line, or null for none.</param>
     public void Show(string key, Team cardTeam, string? infoKey = null)
     {
@@ -75,7 +75,8 @@ public sealed class TurnTextBar : Script
     }
 
     /// <summary>
-    /// Hides the message after a delay in real time. Game time stops if the connection is lost, but the message about that needs the space.
+    /// Hides the message after a delay in real time. Game time stops if the connection is lost, and the connection message needs the same
+    /// space.
     /// </summary>
     private IEnumerator HideAfter(float seconds)
     {

@@ -5,22 +5,22 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Shows the wind as one to five chevrons that point in its direction. The stronger the wind, the faster light runs through them.
+/// Wind indicator with up to five chevrons that point downwind. The stronger the wind, the faster a light runs through them.
 /// </summary>
 public sealed class WindBar : Script
 {
     private const int Levels = 5;
 
-    /// <summary>Maximum loss of opacity as the light runs through a chevron, from 0 to 1.</summary>
+    /// <summary>Maximum reduction in a chevron's opacity during the light animation, from 0 to 1.</summary>
     private const float Dimming = 0.55f;
 
-    /// <summary>Delay of the light from one chevron to the next, as a fraction of a cycle.</summary>
+    /// <summary>Delay between one chevron lighting up and the next, as a fraction of a cycle.</summary>
     private const float Lag = 0.13f;
 
-    /// <summary>Base speed of the light, in cycles per second.</summary>
+    /// <summary>Base speed of the light animation, in cycles per second.</summary>
     private const float BaseRate = 0.5f;
 
-    /// <summary>Additional speed of the light for each visible chevron, in cycles per second.</summary>
+    /// <summary>Increase in animation speed for each visible chevron, in cycles per second.</summary>
     private const float RatePerLevel = 0.18f;
 
     private readonly Painting[] left, right;
@@ -30,7 +30,7 @@ public sealed class WindBar : Script
     /// <summary>All chevrons on the side that the wind blows towards.</summary>
     private Painting[] activeChevrons = [];
 
-    /// <summary>Number of cycles that the light has completed.</summary>
+    /// <summary>Progress of the light animation, in cycles.</summary>
     private float cycles;
 
     /// <param name="make">Factory for the controls.</param>
@@ -50,9 +50,9 @@ public sealed class WindBar : Script
         })];
     }
 
-    /// <summary>Updates the chevrons when the wind has changed.</summary>
-    /// <param name="strength">Strength of the wind, from 0 to <see cref="BattleConstants.MaxWind"/>.</param>
-    /// <param name="sign">Direction of the wind: -1 is left, 1 is right.</param>
+    /// <summary>Updates the chevrons to match the wind.</summary>
+    /// <param name="strength">Wind strength, from 0 to <see cref="BattleConstants.MaxWind"/>.</param>
+    /// <param name="sign">Wind direction: -1 is left, 1 is right.</param>
     public void SetWind(float strength, int sign)
     {
         level = (int)(strength / BattleConstants.MaxWind * Levels + 0.5f);

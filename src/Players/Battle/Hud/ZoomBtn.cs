@@ -8,7 +8,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Button that shows the player the whole field before they aim. Pinching has the same effect.</summary>
+/// <summary>Button that zooms out to show the whole play area before the player aims. Pinching has the same effect.</summary>
 public sealed class ZoomBtn : Script
 {
     private readonly PlayerPanel panel;
@@ -30,16 +30,16 @@ public sealed class ZoomBtn : Script
         tip = button.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_tooltip_zoom") });
     }
 
-    /// <summary>Whether the player is looking at the whole field.</summary>
+    /// <summary>Whether the player is currently zoomed out to see the whole play area.</summary>
     public bool IsZoomed { get; private set; }
 
-    /// <summary>Whether the player has already looked at the whole field in this battle.</summary>
+    /// <summary>Whether the player has already zoomed out in this battle.</summary>
     public bool WasUsed { get; private set; }
 
     /// <summary>Rectangle of the visible button, for tooltips and the tutorial to point at.</summary>
     public RectTransform ButtonRect => button.Rect;
 
-    /// <summary>Called when the button or its key is pressed. Switches between the whole field and the archer.</summary>
+    /// <summary>Called when the button or its key is pressed. Zooms out to show the whole play area, or back in to the archer.</summary>
     public void OnClick()
     {
         if (IsZoomed)
@@ -53,13 +53,13 @@ public sealed class ZoomBtn : Script
         AnalyticsAggregator.LogMagnifierUsed(LevelController.I.World);
     }
 
-    /// <summary>Called when the player clicks outside the HUD controls. Returns from the overview of the field.</summary>
+    /// <summary>Called when the player clicks outside the HUD controls. Zooms back in to the archer.</summary>
     public void OnEmptyClick()
     {
         if (IsZoomed) LeaveZoom();
     }
 
-    /// <summary>Returns from the overview of the field to the archer.</summary>
+    /// <summary>Shows the arrow bar again and zooms back in to the archer, unless the camera has already left the overview.</summary>
     public void LeaveZoom()
     {
         IsZoomed = false;
@@ -70,7 +70,7 @@ public sealed class ZoomBtn : Script
             camera.ShowAim(panel.Archer, zoomedOut: true);
     }
 
-    /// <summary>Ends the overview of the field without moving the camera. Called at the end of the archer's turn.</summary>
+    /// <summary>Resets <see cref="IsZoomed"/> without moving the camera. Called at the end of the archer's turn.</summary>
     public void EndTurn() => IsZoomed = false;
 
     /// <summary>Shows a tooltip that explains the button.</summary>

@@ -3,7 +3,7 @@ using Kelthorn.Multiplayer;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Lets a bot control an archer.</summary>
+/// <summary>Controls an archer with a bot.</summary>
 public sealed class ArcherAIController : ArcherController
 {
     private BotBehavior? bot;
@@ -26,7 +26,7 @@ public sealed class ArcherAIController : ArcherController
             timedOut: shooter => { if (IsOwn(shooter)) bot?.OnOwnTurnEnd(); });
     }
 
-    /// <summary>Makes the bot plan its shot again. Needed if it takes over in the middle of a turn.</summary>
+    /// <summary>Makes the bot plan its shot again. Needed if the bot takes over from a player in the middle of a turn.</summary>
     public void RestartBot() => bot?.Restart();
 
     protected override void OnFrame() => bot?.Tick(Time.Delta);

@@ -12,7 +12,7 @@ public static class ArcherFactory
     private const string DefaultTemplate = "Archer";
 
     /// <summary>Creates an archer and their controller from player or bot data.</summary>
-    /// <param name="location">The archer's side, and their number on that side.</param>
+    /// <param name="location">The archer's side, and their index on that side.</param>
     /// <param name="data">Name, levels and equipment.</param>
     /// <param name="kind">Whether a player, a bot or the opponent's client controls the archer.</param>
     /// <param name="setup">An <see cref="InputSetup"/> or a <see cref="BotSetup"/>, depending on the kind of controller.</param>
@@ -59,7 +59,7 @@ public static class ArcherFactory
         return controller;
     }
 
-    /// <summary>Returns the setup for a player's archer. Health, shield and bow depend on the player's levels.</summary>
+    /// <summary>Creates an archer's setup from player or bot data. Health, shield and bow depend on the levels in that data.</summary>
     public static ArcherSetup CreateSetup(Location location, PlayerStartSyncData data) => new()
     {
         Name = data.PlayerName,

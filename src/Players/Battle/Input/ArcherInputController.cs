@@ -11,7 +11,7 @@ public sealed class ArcherInputController : ArcherController
     /// <summary>Aim direction at the start of a battle. 0 is straight down, 0.5 is straight ahead, 1 is straight up.</summary>
     private const float InitialAim = 0.6f;
 
-    /// <summary>Aim direction after a shot or a cancelled aim, on the same scale as <see cref="InitialAim"/>.</summary>
+    /// <summary>Aim direction after the player shoots or stops aiming, on the same scale as <see cref="InitialAim"/>.</summary>
     private const float DefaultAim = 0.5f;
 
     /// <summary>How quickly the archer's arms follow the player's aim, per second. Higher values follow more closely.</summary>
@@ -21,7 +21,7 @@ public sealed class ArcherInputController : ArcherController
     private IAimInput[] inputs = [];
     private float targetAim = InitialAim, currentAim = InitialAim, pull;
 
-    /// <summary>Trajectory of the player's last shot, shown as a reference while they aim. Null before the first shot.</summary>
+    /// <summary>Trajectory of the player's previous shot, shown as a reference while they aim. Null before the first shot.</summary>
     private ShotTrajectory? lastShot;
 
     /// <summary>Initialises the controller. Called once.</summary>

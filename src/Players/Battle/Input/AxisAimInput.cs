@@ -8,10 +8,10 @@ namespace Kelthorn.Battle;
 /// <summary>Aims with a gamepad. The stick sets the direction, a trigger draws the bow, and a button shoots.</summary>
 public sealed class AxisAimInput(ArcherInputController controller) : IAimInput
 {
-    /// <summary>Minimum deflection of the stick for aiming, from 0 to 1.</summary>
+    /// <summary>Minimum stick deflection for aiming, from 0 (centred) to 1.</summary>
     private const float DeadZone = 0.5f;
 
-    /// <summary>Minimum horizontal deflection at which the stick counts as pointing left or right, from 0 to 1.</summary>
+    /// <summary>Minimum horizontal deflection at which the stick counts as pointing left or right, from 0 (centred) to 1.</summary>
     private const float MinSideTilt = 0.1f;
 
     private bool isAiming;
@@ -19,7 +19,7 @@ public sealed class AxisAimInput(ArcherInputController controller) : IAimInput
     /// <summary>Whether the player has already been asked to choose another arrow during this attempt to aim.</summary>
     private bool hasAskedForArrow;
 
-    /// <summary>Side to which the stick was first pushed: -1 for left, 1 for right, 0 if that isn't clear yet.</summary>
+    /// <summary>Horizontal direction in which the stick was first pushed: -1 is left, 1 is right, 0 is not yet known.</summary>
     private int stickSide;
 
     private static DeviceInput Input => GameInputManager.Device;
@@ -31,7 +31,8 @@ public sealed class AxisAimInput(ArcherInputController controller) : IAimInput
     private bool IsShotPressed => Input.GetButtonState(Device, KeyAction.Shot) == KeyState.Down;
 
     /// <summary>
-    /// Returns the index of the archer's input device. Two players at one computer have a gamepad each, or share the only one.
+    /// Returns the index of the archer's input device. If two players share a computer with two gamepads, each archer has their own device.
+    /// Otherwise, returns <see cref="DeviceInput.Any"/>.
     /// </summary>
     public static int GetDevice(Archer archer)
     {

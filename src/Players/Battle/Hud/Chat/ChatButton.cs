@@ -10,7 +10,7 @@ using SkiaSharp;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Button that opens and closes the chat. After too many messages, it is disabled for a while and gradually fills up until it works again.
+/// Button that opens and closes the chat. After too many messages, it is disabled and gradually fills up until it can be used again.
 /// </summary>
 public sealed class ChatButton : Script
 {
@@ -24,7 +24,7 @@ public sealed class ChatButton : Script
 
     /// <param name="archer">The player's archer.</param>
     /// <param name="make">Factory for the controls.</param>
-    /// <param name="parent">Parent object, which the button fills.</param>
+    /// <param name="parent">Parent object. The button fills its whole area.</param>
     public ChatButton(Archer archer, PaperControls make, RectTransform parent)
     {
         (this.archer, this.make) = (archer, make);
@@ -40,7 +40,7 @@ public sealed class ChatButton : Script
             target.Object.Add<ClickSound>();
         }
 
-        // Not for the explanation button: each press hides its tooltip, so each click has to show it again.
+        // The explanation button must not ignore second clicks: each press hides its tooltip, so each click has to show it again.
         button.IgnoresSecondClick = true;
         tooltip = button.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_tooltip_chat") });
     }
@@ -58,7 +58,7 @@ public sealed class ChatButton : Script
         else if (!isAiming) Popup.Show();
     }
 
-    /// <summary>Disables the button while the player is aiming.</summary>
+    /// <summary>Sets whether the player is aiming. The button is disabled during that time.</summary>
     public void SetAimingLock(bool aiming) => isAiming = aiming;
 
     protected override void OnFrame()

@@ -9,7 +9,7 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Chat button that sends an emoji or a phrase. Emoji are animated while highlighted. The button of an empty slot does nothing.
+/// Button in the chat popup that sends an emoji or a phrase. Emoji are animated while highlighted. Empty slots have a disabled button.
 /// </summary>
 public sealed class ChatMsgButton : Script
 {

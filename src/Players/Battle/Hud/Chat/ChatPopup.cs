@@ -113,7 +113,8 @@ public sealed class ChatPopup : UIScript
     }
 
     /// <summary>
-    /// Closes the popup. The battle ignores keys until the next frame, because the closing key must not trigger anything there.
+    /// Closes the popup. The battle ignores keyboard and gamepad input until the next frame, so the key that closes the popup has no other
+    /// effect.
     /// </summary>
     public void Hide()
     {

@@ -18,7 +18,7 @@ public sealed class ChatRecieveBubble : UIScript
 {
     private const string OpenAnim = "OpenAnim", CloseAnim = "CloseAnim";
 
-    /// <summary>Space above and below the text, in canvas units.</summary>
+    /// <summary>Padding above and below the text, in canvas units.</summary>
     private const float PadY = 22;
 
     /// <summary>Minimum distance from the bubble to the left and right edges of the screen, in canvas units.</summary>
@@ -36,7 +36,7 @@ public sealed class ChatRecieveBubble : UIScript
     /// <summary>Length of the visible part of the tail if the speaker is off screen, in canvas units.</summary>
     private const float OffScreenTailLength = 32;
 
-    /// <summary>Height of the tail's tip above the centre of the card if the speaker is off screen, in canvas units.</summary>
+    /// <summary>How far the tail's tip is above the centre of the bubble if the speaker is off screen, in canvas units.</summary>
     private const float OffScreenTailRise = 8;
 
     /// <summary>How quickly the bubble follows the speaker, per second. Higher values follow more closely.</summary>
@@ -46,7 +46,8 @@ public sealed class ChatRecieveBubble : UIScript
     private const float SlideRate = 9;
 
     /// <summary>
-    /// Offset from the archer's <see cref="BodyStuff.SpeechPoint"/> to the tip of the tail, in head heights. Positive x points forwards.
+    /// Offset from the archer's <see cref="BodyStuff.SpeechPoint"/> to the tip of the tail, in head heights. Positive x is the direction
+    /// that the archer faces.
     /// </summary>
     private static readonly Vector2 tailOffset = new(0.8f, -0.45f);
 
@@ -153,7 +154,10 @@ public sealed class ChatRecieveBubble : UIScript
     /// <summary>World position that the tip of the tail moves towards, in front of the archer's face.</summary>
     private Vector2 TailTarget => archer.Body.Stuff.SpeechPoint.Position.XY() + new Vector2(facing * tailOffset.X, tailOffset.Y) * Wispling.WorldHeadHeight;
 
-    /// <summary>Positions the bubble, keeping the whole card on the screen.</summary>
+    /// <summary>
+    /// Updates the bubble's position and keeps all of it on screen. If <paramref name="atOnce"/> is false, it slides to or from the edge of
+    /// the screen.
+    /// </summary>
     private void UpdatePosition(bool atOnce = false)
     {
         var tail = Object.Rect;
