@@ -17,6 +17,6 @@ public enum JoinError : byte
     /// <summary>The room or the whole service is full.</summary>
     Full = 4,
 
-    /// <summary>The request was invalid, or the service is too full for random searches.</summary>
+    /// <summary>The request was invalid, or the service has no capacity for random searches.</summary>
     Refused = 5,
 }

@@ -8,7 +8,8 @@ public static class PublicId
     private const int Bytes = 8;
 
     /// <summary>
-    /// Returns the ID for a player's secret. The same secret always gives the same ID, but the ID doesn't reveal the secret.
+    /// Returns the public ID derived from a player's secret. The same secret always gives the same ID, but the ID doesn't reveal the
+    /// secret.
     /// </summary>
     public static string Of(byte[] secret) => Convert.ToHexString(SHA256.HashData(secret), 0, Bytes);
 }

@@ -3,8 +3,8 @@ using Orleans;
 namespace Kelthorn.Protocol;
 
 /// <summary>Conditions that a room must meet to be found by a random search.</summary>
-/// <param name="Low">Minimum opponent strength set for the room. Must match exactly.</param>
-/// <param name="High">Maximum opponent strength set for the room. Must match exactly, unless this is null.</param>
+/// <param name="Low">Required value of <see cref="RoomTags.Low"/>, the room's minimum opponent strength.</param>
+/// <param name="High">Required value of <see cref="RoomTags.High"/>, the room's maximum opponent strength. Null accepts any value.</param>
 /// <param name="RatingFrom">Minimum rating of the player who created the room.</param>
 /// <param name="RatingTo">Maximum rating of the player who created the room.</param>
 /// <param name="Version">Required game version.</param>

@@ -2,8 +2,8 @@ using Orleans;
 
 namespace Kelthorn.Protocol;
 
-/// <summary>Settings of a new room.</summary>
-/// <param name="KeepPlayerMs">How long to keep the seat of a player who has lost their connection, in milliseconds.</param>
+/// <summary>Settings for a new room.</summary>
+/// <param name="KeepPlayerMs">How long to keep a disconnected player's seat, in milliseconds.</param>
 /// <param name="KeepEmptyMs">How long to keep the room while nobody is connected, in milliseconds.</param>
 /// <param name="Tags">Properties used by random searches, or null if players can only join the room by name.</param>
 [GenerateSerializer, Immutable]

@@ -6,11 +6,11 @@ using StackExchange.Redis;
 
 namespace Kelthorn.Server;
 
-/// <summary>Sets up room hosting, either in this process alone or across all servers that share a Redis instance.</summary>
+/// <summary>Configures where rooms are hosted: in this process alone, or across all servers that share a Redis instance.</summary>
 internal static class Cluster
 {
     /// <summary>
-    /// How long Redis keeps a room after it was last saved. Active rooms are saved again before then, so only rooms from dead servers
+    /// How long Redis keeps a room after its most recent save. Active rooms are saved again before then, so only rooms from dead servers
     /// expire.
     /// </summary>
     public static readonly TimeSpan RoomExpiry = TimeSpan.FromMinutes(10);
@@ -19,7 +19,7 @@ internal static class Cluster
     {
         silo.UseLocalhostClustering().AddMemoryGrainStorage(RoomGrain.Storage);
 
-        // Otherwise, Orleans would open ports for other servers, which a standalone server doesn't have.
+        // By default, Orleans opens ports for other servers. A standalone server doesn't need them.
         var listeners = silo.Services.Where(static it => it.IsKeyedService && it.ServiceType == typeof(IConnectionListenerFactory)).ToArray();
         foreach (var listener in listeners)
         {

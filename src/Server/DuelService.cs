@@ -13,7 +13,7 @@ using Microsoft.Extensions.Logging;
 namespace Kelthorn.Server;
 
 /// <summary>
-/// A running service that matches players and relays events between them during a duel. It runs in the server program or inside a game.
+/// A running duel service, which matches players and relays events between them. Hosted by a dedicated server or by a client.
 /// </summary>
 public sealed class DuelService : IAsyncDisposable
 {
@@ -35,6 +35,7 @@ public sealed class DuelService : IAsyncDisposable
 
     public int Port => new Uri(application.Urls.First().Replace("[::]", "localhost")).Port;
 
+    /// <summary>Starts a duel service with the given settings.</summary>
     /// <exception cref="IOException">The port is already in use.</exception>
     public static async Task<DuelService> Start(ServiceOptions options)
     {
@@ -54,7 +55,7 @@ public sealed class DuelService : IAsyncDisposable
         }
     }
 
-    /// <summary>Waits until the service is asked to stop or has to shut down.</summary>
+    /// <summary>Waits until this process is asked to stop or a fatal cluster error occurs.</summary>
     /// <returns>
     /// True if this process was asked to stop; false if this server is no longer part of the cluster and must be restarted.
     /// </returns>

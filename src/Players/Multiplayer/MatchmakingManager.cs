@@ -9,18 +9,19 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Finds an opponent for the player: another player who is searching, a friend with the same code, or a bot. Raises <see cref="GameReady"/>
-/// when the session contains both players. A random search always leads to a battle. A search for a friend has no time limit.
+/// Finds an opponent for the player: a random player, a friend who enters the same code, or a bot. Raises <see cref="GameReady"/> when the
+/// session contains both players' data. A random search falls back to a bot if nobody is found in time. A search for a friend has no time
+/// limit.
 /// </summary>
 public sealed class MatchmakingManager : Script, IMatchmakingLogger
 {
-    /// <summary>Additional time for the opponent's data to arrive after the maximum search time, in seconds.</summary>
+    /// <summary>Extra time allowed for the opponent's data to arrive, in seconds. Added to the maximum search time.</summary>
     private const float DataTimeout = 2;
 
-    /// <summary>Delay before the next attempt to enter a friend's room that is full or closed, in seconds.</summary>
+    /// <summary>Delay before trying again to join a friend's room that is full or closed, in seconds.</summary>
     private const float ClosedRoomRetryDelay = 4;
 
-    /// <summary>Delay before the next attempt to sign in to the service, in seconds.</summary>
+    /// <summary>Delay before trying again to sign in to the duel service, in seconds.</summary>
     private const float SignInRetryDelay = 1;
 
     private const int MaxFriendRetries = 3;
@@ -31,16 +32,16 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
     /// <summary>The player's side in the next battle: 0 for left, 1 for right.</summary>
     public static byte PlayerSide { get; set; }
 
-    /// <summary>Raised when an opponent has been found. Their data hasn't arrived yet.</summary>
+    /// <summary>Raised when an opponent has been found, before their data has arrived.</summary>
     public event Action? RoomConnected;
 
     /// <summary>Raised when the session contains the data of both players and the battle can begin.</summary>
     public event Action? GameReady;
 
-    /// <summary>Raised when the opponent has left. If their data hadn't arrived yet, the search is over.</summary>
+    /// <summary>Raised when the opponent has left. If their data hadn't arrived yet, this also ends the search.</summary>
     public event Action? OpponentLeft;
 
-    /// <summary>Raised when this game has lost its connection.</summary>
+    /// <summary>Raised when this client has lost its connection after an opponent was found.</summary>
     public event Action? Disconnected;
 
     /// <summary>Raised when a search for a friend has failed.</summary>
@@ -51,14 +52,14 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
 
     private static ProfileData Profile => ProfileManager.Profile;
 
-    /// <summary>Searches for a random opponent. If nobody is found in time, the opponent is a bot.</summary>
+    /// <summary>Starts searching for a random opponent. Falls back to a bot if nobody is found in time.</summary>
     public void StartSearch() => BeginSearch(SearchGame());
 
-    /// <summary>Searches for a friend who enters the same code.</summary>
-    /// <param name="code">Eight-digit code.</param>
+    /// <summary>Starts searching for a friend who enters the same code.</summary>
+    /// <param name="code">Eight-digit code that both friends enter.</param>
     public void StartFriendSearch(int code) => BeginSearch(FriendSearch(code));
 
-    /// <summary>Cancels the search and discards an opponent who has already been found.</summary>
+    /// <summary>Cancels the search and discards any opponent already found.</summary>
     public void Terminate()
     {
         Log("Terminate");
@@ -115,7 +116,7 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
         GameReady.Raise();
     }
 
-    /// <summary>Searches for another player. Ends when one has been found, or when the time is up.</summary>
+    /// <summary>Searches for another player until one is found or the time is up.</summary>
     private IEnumerator FindPlayer()
     {
         yield return SignIn();
@@ -130,7 +131,7 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
         if (isSearchingRoom) yield return FindRoomInOtherRegions();
     }
 
-    /// <summary>Signs in to the service. Waits longer for the connection if there may be other players.</summary>
+    /// <summary>Signs in to the duel service. The timeout is longer if other players may be available.</summary>
     private IEnumerator SignIn()
     {
         yield return SignOut();
@@ -155,7 +156,7 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
         NetworkFacade.StartMatchmaking(Profile.PlayerStrength, Profile.PointsELO, BattleHandover.ArenaIndex);
     }
 
-    /// <summary>Searches the other regions one after another, starting with the nearest.</summary>
+    /// <summary>Searches the other server regions one after another, nearest first.</summary>
     private IEnumerator FindRoomInOtherRegions()
     {
         while (NetworkFacade.HasRegions && isSearchingRoom)
@@ -183,7 +184,7 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
             yield return WaitFor(static () => NetworkFacade.IsSignedIn || NetworkFacade.IsOffline);
             if (!NetworkFacade.IsSignedIn) yield return NetworkControlFactory.Wait(SignInRetryDelay);
 
-            // The player who comes first waits here for the other. If the connection is lost in the meantime, the outer loop signs in
+            // The first player to arrive waits here for the other. If the connection is lost in the meantime, the outer loop signs in
             // again.
             while (NetworkFacade.IsSignedIn && !MultiplayerStuff.Exists)
             {
@@ -220,7 +221,7 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
     }
 
     /// <summary>
-    /// Creates the session and sends the player's data to the opponent. The player who was in the room first stands on the left.
+    /// Creates the session and sends this player's data to the opponent's client. The player who was in the room first stands on the left.
     /// </summary>
     private void OnRoomConnected()
     {
@@ -269,7 +270,7 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
         if (NetworkFacade.IsInRoom) NetworkFacade.LeaveRoom();
     }
 
-    /// <summary>Stops searching and signs out, so no opponent can be found any more.</summary>
+    /// <summary>Stops searching and signs out, so that no opponent can be found any more.</summary>
     private void Shutdown()
     {
         isSearchingRoom = false;

@@ -8,12 +8,14 @@ using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Provides the player's data for a battle, such as their name, levels and equipment.</summary>
+/// <summary>Builds the data about this player that a battle needs, such as their name, levels and equipment.</summary>
 public static class OwnStartData
 {
-    /// <summary>Returns the player's data for a battle without matchmaking.</summary>
-    /// <param name="battleId">ID of the battle, which must be the same for both opponents.</param>
-    /// <param name="name">Name of a second player on this computer. By default, the player's own name is used.</param>
+    /// <summary>Builds the player's data for a battle without matchmaking, such as a training battle.</summary>
+    /// <param name="battleId">ID of the battle. Pass the same ID for both players.</param>
+    /// <param name="name">
+    /// Name to use instead of the player's own, for example for a second player on this machine. If empty, the player's own name is used.
+    /// </param>
     public static PlayerStartSyncData Build(string battleId, string name = "")
     {
         var profile = ProfileManager.Profile;
@@ -35,8 +37,8 @@ public static class OwnStartData
         };
     }
 
-    /// <summary>Returns the player's data for a battle with matchmaking, against another player or a bot.</summary>
-    /// <param name="location">The archer's side, and their number on that side.</param>
+    /// <summary>Builds the player's data for a battle with matchmaking, against another player or a bot.</summary>
+    /// <param name="location">The archer's side, and their index among the archers on that side.</param>
     public static PlayerStartSyncData BuildPlayerData(Location location)
     {
         var profile = ProfileManager.Profile;
@@ -54,7 +56,7 @@ public static class OwnStartData
         };
     }
 
-    /// <summary>Picks random arrows for the quiver slots that take any arrow, from those that the player has but hasn't equipped.</summary>
+    /// <summary>Picks arrows for the quiver's random slots from those that the player owns but hasn't equipped.</summary>
     private static IEnumerable<QuiverEntry> PickRandomArrows(ProfileData profile, QuiverEntry[] equipped)
     {
         int slots = profile.QuiverSlots.Count(static slot => slot.SlotType == QuiverSlotType.Random);

@@ -3,7 +3,7 @@ using Microsoft.AspNetCore.SignalR;
 
 namespace Kelthorn.Server;
 
-/// <summary>Delays calls from connections that make too many per second, and closes connections after too many refused calls.</summary>
+/// <summary>Rate limiter for client calls. Delays calls above the limit, and closes connections after too many refused calls.</summary>
 internal sealed class CallBudget(ServiceOptions options, Journal journal, TimeProvider clock) : IHubFilter
 {
     /// <summary>Number of refused calls after which a connection is closed.</summary>
@@ -35,10 +35,10 @@ internal sealed class CallBudget(ServiceOptions options, Journal journal, TimePr
     }
 
     /// <summary>
-    /// Takes the tokens for a call, even if there aren't enough. A connection's calls run one at a time, so the next one has to wait as
-    /// well.
+    /// Deducts the cost of a call, even if there aren't enough tokens. A connection's calls run one at a time, so its next call has to wait
+    /// as well.
     /// </summary>
-    /// <returns>Time until the missing tokens are refilled.</returns>
+    /// <returns>How long to delay the call until the missing tokens have been refilled.</returns>
     private TimeSpan Spend(TokenBucket bucket, int cost)
     {
         long now = clock.GetTimestamp();
@@ -50,13 +50,13 @@ internal sealed class CallBudget(ServiceOptions options, Journal journal, TimePr
 
     private sealed class TokenBucket
     {
-        /// <summary>Number of calls that can be made immediately. Negative while a call is waiting.</summary>
+        /// <summary>Number of tokens left. Most calls cost one. Negative while a call is being delayed.</summary>
         public double Tokens { get; set; }
 
         /// <summary>Timestamp of the last refill.</summary>
         public long LastRefill { get; set; }
 
-        /// <summary>Number of calls that the service has refused.</summary>
+        /// <summary>Number of calls refused on this connection so far.</summary>
         public int Refusals { get; set; }
     }
 }

@@ -9,41 +9,40 @@ using Microsoft.AspNetCore.SignalR;
 namespace Kelthorn.Server;
 
 /// <summary>
-/// Limits the number of connections, in total and per address, and closes those that don't sign in. This keeps a single client from using
-/// up the server's resources.
+/// Limits the number of connections, in total and per address, and closes connections that don't sign in promptly. This keeps a single
+/// client from using up the server's resources.
 /// </summary>
 internal sealed class ConnectionLimiter(ServiceOptions options, Journal journal, TimeProvider clock)
 {
-    /// <summary>Maximum number of connections above the limit that can be open while they are being refused.</summary>
+    /// <summary>Maximum number of excess connections that can be open at the same time while they are being refused.</summary>
     private const int MaxPendingRefusals = 20;
 
     /// <summary>
-    /// Fraction of the maximum number of connections at which new duels are refused. The rest is reserved for players who are returning to
-    /// their duels.
+    /// Fraction of the connection limit at which new duels are refused. The rest is reserved for players who are returning to their duels.
     /// </summary>
     private const double NewPlayerFraction = 0.9;
 
-    /// <summary>How long a new connection has to sign in.</summary>
+    /// <summary>Time limit for signing in on a new connection.</summary>
     public static readonly TimeSpan SignInTimeout = TimeSpan.FromSeconds(5);
 
     private static readonly TimeSpan capacityCheckInterval = TimeSpan.FromMilliseconds(5);
 
     private readonly Lock sync = new();
 
-    /// <summary>Number of connections from each client address. IPv6 addresses are grouped by <see cref="GetNetwork"/>.</summary>
+    /// <summary>Number of open connections, keyed by client address. IPv6 addresses are grouped by <see cref="GetNetwork"/>.</summary>
     private readonly Dictionary<IPAddress, int> connectionCounts = [];
 
     private readonly int maxConnections = Math.Min(options.MaxConnections, FileDescriptorLimit.MaxConnections);
 
-    /// <summary>Number of open connections, plus places reserved for those that are about to be accepted.</summary>
+    /// <summary>Number of open connections, plus slots reserved for those that are about to be accepted.</summary>
     private int reservedCount;
 
     private int openCount;
 
-    /// <summary>Whether the service is too full for new duels. Players can still return to their current duels.</summary>
+    /// <summary>Whether there are too many connections to accept new duels. Players can still return to their current duels.</summary>
     public bool IsFull => Volatile.Read(ref openCount) >= maxConnections * NewPlayerFraction;
 
-    /// <summary>Waits until another connection can be accepted, even if only to refuse it, and reserves a place for it.</summary>
+    /// <summary>Waits until the server can accept another connection, even if only to refuse it, and reserves a slot for it.</summary>
     public async Task WaitForCapacity(CancellationToken stop)
     {
         while (Volatile.Read(ref reservedCount) >= maxConnections + MaxPendingRefusals) await Task.Delay(capacityCheckInterval, clock, stop);
@@ -113,7 +112,7 @@ internal sealed class ConnectionLimiter(ServiceOptions options, Journal journal,
         signInTimer.CancelAfter(Timeout.InfiniteTimeSpan);
     }
 
-    /// <summary>Whether a player can join a new duel. If the service is too full, this also counts a refusal.</summary>
+    /// <summary>Returns whether a player can join a new duel. If not, also counts the refusal for the log.</summary>
     public bool AllowsNewDuel(HubCallerContext player)
     {
         if (!IsFull) return true;
@@ -150,8 +149,8 @@ internal sealed class ConnectionLimiter(ServiceOptions options, Journal journal,
     }
 
     /// <summary>
-    /// Returns the client's address if the request came through a trusted proxy, otherwise null. This is the last forwarded address that
-    /// doesn't belong to a proxy, because clients can forge the ones before it.
+    /// Returns the client's address if the request came through a trusted proxy, otherwise null. This is the rightmost forwarded address
+    /// that doesn't belong to a proxy, because clients can forge the addresses to the left of it.
     /// </summary>
     private IPAddress? GetForwardedAddress(HttpContext context)
     {
@@ -169,8 +168,8 @@ internal sealed class ConnectionLimiter(ServiceOptions options, Journal journal,
     private bool IsProxy(IPAddress address) => options.Proxies.Any(proxy => proxy.Contains(address));
 
     /// <summary>
-    /// Returns the address used for counting connections. For IPv6, only the first 64 bits are kept, because a single household has 2^64
-    /// addresses.
+    /// Returns the address under which a client's connections are counted. For IPv6, only the first 64 bits are kept, because a single
+    /// household can use all 2^64 addresses that share them.
     /// </summary>
     private static IPAddress GetNetwork(IPAddress address)
     {

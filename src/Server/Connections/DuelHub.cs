@@ -4,11 +4,14 @@ using Microsoft.AspNetCore.SignalR;
 namespace Kelthorn.Server;
 
 /// <summary>
-/// Handles calls from connected games. Their arguments are untrusted. Each connection's calls run one at a time, so events stay in order.
+/// SignalR hub that handles calls from clients. All arguments are untrusted. Each connection's calls run one at a time, so events stay in
+/// order.
 /// </summary>
 internal sealed class DuelHub(IGrainFactory grains, PlayerConnections connections, ConnectionLimiter limiter, IHubContext<DuelHub> hub, TimeProvider clock) : Hub, IServiceCalls
 {
-    /// <summary>Maximum number of attempts to call a room or lobby. After a server dies, the others keep calling it for a moment.</summary>
+    /// <summary>
+    /// Maximum number of attempts to call a room or lobby. Calls can fail for a moment after the server hosting it has died.
+    /// </summary>
     private const int MaxAttempts = 12;
 
     private static readonly TimeSpan retryInterval = TimeSpan.FromMilliseconds(250);
@@ -103,7 +106,8 @@ internal sealed class DuelHub(IGrainFactory grains, PlayerConnections connection
             return;
         }
 
-        // Events can get lost here. The room finds out why and tells the players, and their games resend the missing messages.
+        // Events can get lost here. The room detects the cause and notifies the players, and their clients then resend the missing
+        // messages.
         if (clock.GetTimestamp() < caller.RelayPauseEnd) return;
         try { await opponent.Gate.Event(code, data).WaitAsync(relayTimeout, clock); }
         catch (ClientNotAvailableException) { caller.ForgetOpponent(opponent); }
@@ -135,7 +139,7 @@ internal sealed class DuelHub(IGrainFactory grains, PlayerConnections connection
     private static bool IsValidPlan(RoomPlan? plan) =>
         plan is { KeepPlayerMs: >= 0 and <= Limits.KeepMs, KeepEmptyMs: >= 0 and <= Limits.KeepMs } && (plan.Tags is null || IsValidVersion(plan.Tags.Version));
 
-    /// <summary>Whether a plan is valid and would put its room into the lobby that the filter searches.</summary>
+    /// <summary>Whether a room plan is valid and would list its room in the lobby that the filter searches.</summary>
     private static bool IsValidPlanFor(RoomFilter filter, RoomPlan plan) =>
         IsValidPlan(plan) && plan.Tags is { } tags && tags.Version == filter.Version && tags.Low == filter.Low;
 

@@ -3,17 +3,22 @@ using System.Globalization;
 namespace Kelthorn.Server;
 
 /// <summary>
-/// Maximum number of files that a Linux process can have open. Connections count as files, and a process that runs out of them crashes.
+/// Derives a connection limit from the number of files that a Linux process can have open. Connections count as files, and a process that
+/// runs out of file descriptors crashes.
 /// </summary>
 public static class FileDescriptorLimit
 {
-    /// <summary>Number of files reserved for libraries, the other servers, Redis, and connections that are being refused.</summary>
+    /// <summary>
+    /// Number of file descriptors reserved for libraries, the other servers, Redis, and client connections that are being refused.
+    /// </summary>
     public const int ReservedFiles = 300;
 
     private const string LimitsFile = "/proc/self/limits";
     private const string LineStart = "Max open files";
 
-    /// <summary>Maximum number of connections that the limit allows. Three connections can take up to four files.</summary>
+    /// <summary>
+    /// Maximum number of client connections that the open file limit allows. Three connections can take up to four files.
+    /// </summary>
     public static int MaxConnections
     {
         get

@@ -3,17 +3,18 @@ using Kelthorn.Protocol;
 namespace Kelthorn.Server;
 
 /// <summary>
-/// A player's connection, as seen by other servers. Await each call before making the next one, or they may arrive in the wrong order.
+/// Remote interface to a player's connection, which any server can call. Await each call before making the next one, or they may arrive in
+/// the wrong order.
 /// </summary>
 public interface IPlayerGate : IGrainObserver
 {
-    /// <summary>Reports the new state of the player's room.</summary>
-    /// <param name="room">The new state.</param>
+    /// <summary>Notifies the player that their room has changed.</summary>
+    /// <param name="room">New state of the room.</param>
     /// <param name="other">Connection of the other player in the room, or null.</param>
     Task RoomChanged(RoomView room, PlayerLink? other);
 
     Task Event(byte code, byte[] data);
 
-    /// <summary>Checks that the connection's server is still alive. The call fails if it isn't.</summary>
+    /// <summary>Health check. The call fails if the server that holds the player's connection has died.</summary>
     Task Answer();
 }

@@ -3,7 +3,7 @@ using Microsoft.AspNetCore.Connections;
 
 namespace Kelthorn.Server;
 
-/// <summary>Creates listeners that never open a port. Used by a standalone server, which has no other servers to listen for.</summary>
+/// <summary>Creates listeners that never open a port. Used by standalone servers, which don't communicate with other servers.</summary>
 internal sealed class NullListenerFactory : IConnectionListenerFactory
 {
     public ValueTask<IConnectionListener> BindAsync(EndPoint endpoint, CancellationToken cancellationToken = default) => new(new NullListener(endpoint));

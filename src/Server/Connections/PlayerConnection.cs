@@ -8,8 +8,8 @@ namespace Kelthorn.Server;
 public sealed class PlayerConnection(ISingleClientProxy player, string user, string version, TimeProvider clock) : IPlayerGate
 {
     /// <summary>
-    /// How long to wait after the last message before sending a keep-alive. A game that receives nothing for 5 seconds assumes that the
-    /// service is dead.
+    /// How long to wait after the most recent message before sending a keep-alive. A client that receives nothing for 5 seconds assumes
+    /// that the service is dead.
     /// </summary>
     private static readonly TimeSpan keepAliveInterval = TimeSpan.FromSeconds(2);
 
@@ -17,7 +17,7 @@ public sealed class PlayerConnection(ISingleClientProxy player, string user, str
     private volatile PlayerLink? opponent;
     private RoomView? roomView;
 
-    /// <summary>Timestamp of the last message sent to the player.</summary>
+    /// <summary>Timestamp of the most recent message sent to the player.</summary>
     private long lastMessageTime;
 
     public string User => user;
@@ -29,17 +29,18 @@ public sealed class PlayerConnection(ISingleClientProxy player, string user, str
 
     public IRoomGrain? Room { get; private set; }
 
-    /// <summary>When to resume sending events to the opponent's server after it has stopped responding, as a timestamp.</summary>
+    /// <summary>Timestamp at which to resume sending events to the opponent's server after it has stopped responding.</summary>
     public long RelayPauseEnd { get; set; }
 
     /// <summary>
-    /// Connection of the other player in the room, or null. Events are sent there directly, so a duel continues while its room moves to
-    /// another server.
+    /// Connection of the other player in the room, or null. Events are sent directly to it rather than through the room, so a duel
+    /// continues while its room moves to another server.
     /// </summary>
     public PlayerLink? Opponent => opponent;
 
     /// <summary>
-    /// Whether this player's game sets up the battle in a duel. Only one of the two does, so this can be used to count duels.
+    /// Whether this player is in a duel and their client sets up the battle. This is true for only one of the two players, so it can be
+    /// used to count duels.
     /// </summary>
     public bool IsDuelMaster =>
         roomView is { Players.Length: Limits.PlayersInRoom } room && room.Players.Any(player => player.Seat == room.MasterSeat && player.UserId == user);
@@ -60,7 +61,9 @@ public sealed class PlayerConnection(ISingleClientProxy player, string user, str
         }
     }
 
-    /// <summary>Clears the opponent's connection after their server has died. The room will report the new one when they return.</summary>
+    /// <summary>
+    /// Clears the opponent's connection after their server has died. The room provides the new connection when the opponent returns.
+    /// </summary>
     public void ForgetOpponent(PlayerLink lostOpponent)
     {
         lock (sync)

@@ -2,7 +2,9 @@ using Kelthorn.Protocol;
 
 namespace Kelthorn.Server;
 
-/// <summary>Lobby that keeps its list only in memory. If its server dies, the waiting rooms add themselves to the list again.</summary>
+/// <summary>
+/// Lobby that keeps its list of waiting rooms only in memory. If its server dies, the rooms add themselves to the list again.
+/// </summary>
 public sealed class LobbyGrain : Grain, ILobbyGrain
 {
     /// <summary>Rooms that are waiting for an opponent, keyed by room key.</summary>
@@ -13,8 +15,8 @@ public sealed class LobbyGrain : Grain, ILobbyGrain
         var match = offers.Values.FirstOrDefault(offer => filter.Fits(offer.Plan.Tags!));
         if (match is not null)
         {
-            // Keep the lobby active even if it is empty now. If many players are searching, the next one doesn't have to wait for a new
-            // lobby. It can be deactivated once the room withdraws itself.
+            // Keep the lobby active even if it is empty now, so that the next player doesn't have to wait for it to be activated again. It
+            // can be deactivated once the room withdraws itself.
             offers.Remove(match.Room);
             return Task.FromResult<Offer?>(match);
         }
@@ -38,7 +40,7 @@ public sealed class LobbyGrain : Grain, ILobbyGrain
     }
 
     /// <summary>
-    /// Frees the memory of an empty lobby. A client can request any of four billion lobbies, so unused ones mustn't pile up.
+    /// Deactivates an empty lobby to free its memory. A client can request any of four billion lobbies, so unused ones mustn't pile up.
     /// </summary>
     private void DeactivateIfEmpty()
     {

@@ -22,7 +22,7 @@ public sealed class Room
     /// <summary>How long to keep the room while nobody is connected, in milliseconds.</summary>
     [Id(4)] public int KeepEmptyMs { get; set; }
 
-    /// <summary>Seat number of the master, the player whose game sets up the battle.</summary>
+    /// <summary>Seat number of the master, the player whose client sets up the battle.</summary>
     [Id(5)] public int MasterSeat { get; set; }
 
     /// <summary>Highest seat number assigned so far.</summary>
@@ -34,10 +34,10 @@ public sealed class Room
     /// <summary>When the last connected player left. Only valid while <see cref="IsEmpty"/> is true.</summary>
     [Id(8)] public DateTime EmptySince { get; set; }
 
-    /// <summary>Incremented on every save. Players use it to recognise outdated states.</summary>
+    /// <summary>Incremented on every save. Clients use it to recognise outdated states.</summary>
     [Id(9)] public int Revision { get; set; }
 
-    /// <summary>Room state that is sent to the players.</summary>
+    /// <summary>Room state sent to the players.</summary>
     public RoomView View => new(Name, IsOpen, IsVisible, MasterSeat, [.. Seats.Select(static seat => new RoomPlayer(seat.Number, seat.User, seat.AwaySince is not null))], Revision);
 
     /// <summary>Whether nobody is connected. Seats may still be reserved for players who can return.</summary>
@@ -46,8 +46,8 @@ public sealed class Room
     public static Room Create(string name, RoomPlan plan) => new() { Name = name, Plan = plan, KeepEmptyMs = plan.KeepEmptyMs, IsOpen = true, IsVisible = plan.Tags is not null };
 
     /// <summary>
-    /// Recreates a room that was lost when its server died, from the last state that one of its players received. The room is closed to new
-    /// players, and the previous ones count as away until they return.
+    /// Recreates a room that was lost when its server died, from the most recent state that one of its players received. The room is closed
+    /// to new players, and the previous ones count as away until they return.
     /// </summary>
     /// <param name="current">
     /// A new room with the same name where the other player is already waiting, or null. Players in it stay connected.
@@ -69,13 +69,13 @@ public sealed class Room
     };
 
     /// <summary>
-    /// Whether the other player from a lost room is already waiting in this new one. This happens if they joined it by name instead of
-    /// rejoining.
+    /// Whether the opponent from a lost room is already waiting in this new room of the same name. This happens if they joined it by name
+    /// instead of rejoining.
     /// </summary>
     public bool HasPlayersFrom(RoomView memory, string user) =>
         IsOpen && Seats.TrueForAll(seat => seat.User != user && memory.Players.Any(player => player.UserId == seat.User));
 
-    /// <summary>Gives a player a seat, or their old one if it has been kept.</summary>
+    /// <summary>Gives a player a new seat, or their previous one if it has been kept.</summary>
     /// <param name="onlyReturn">Whether to turn away players who don't already have a seat.</param>
     public JoinAnswer Join(string user, PlayerLink link, bool onlyReturn)
     {
@@ -97,8 +97,8 @@ public sealed class Room
     }
 
     /// <summary>
-    /// Removes a player's old seat if they join this room as a new player while their previous duel in it is still running. Their game has
-    /// lost track of that duel and can't return to it.
+    /// Removes a player's old seat if they join this room as a new player while their previous duel in it is still running. Their client
+    /// has lost track of that duel and can't return to it.
     /// </summary>
     /// <returns>Whether a seat was removed.</returns>
     public bool RemoveLostPlayer(string user, PlayerLink link, DateTime now)
