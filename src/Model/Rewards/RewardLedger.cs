@@ -11,7 +11,7 @@ public static class RewardLedger
 {
     /// <summary>Takes the cost from the player, grants the rewards and saves the profile.</summary>
     /// <param name="rewards">
-    /// Rewards to grant. They are enumerated before the cost is taken, so an error while drawing them costs nothing.
+    /// Rewards to grant. They are enumerated before the cost is taken, so the player pays nothing if this throws an exception.
     /// </param>
     /// <param name="pay">Takes the cost from the player, such as a chest, a gift or gems. Pass null if the rewards are free.</param>
     /// <returns>The granted rewards, in the same order.</returns>
@@ -25,15 +25,18 @@ public static class RewardLedger
         return granted;
     }
 
-    /// <summary>Draws the cards of a gift at random and grants them.</summary>
+    /// <summary>Opens a gift: picks its cards at random, takes its cost and grants the cards.</summary>
     /// <param name="gift">The gift to open.</param>
-    /// <param name="arena">Number of the arena in which the gift was won. For other gifts, pass the highest open arena.</param>
-    /// <param name="pay">Removes the gift from the profile, or takes its price from the player. Called in the same step.</param>
+    /// <param name="arena">Arena in which the gift was won, numbered from 1. For other gifts, pass the highest unlocked arena.</param>
+    /// <param name="pay">
+    /// Removes the gift from the profile, or takes its price from the player. Called just before the cards are granted.
+    /// </param>
     public static IReadOnlyList<GrantedReward> OpenGift(GiftSettings gift, int arena, Action? pay = null) =>
         Grant(DrawGift(gift, arena), pay);
 
     /// <summary>
-    /// Draws the cards of a gift that wasn't won in an arena. Grant them immediately, because drawing changes the pity timers.
+    /// Picks random cards for a gift that wasn't won in an arena. This also changes the player's pity timers, so grant the cards
+    /// immediately.
     /// </summary>
     public static IEnumerable<IRewardItem> DrawGift(GiftType gift) =>
         DrawGift(SettingsProvider.GetGiftSettings(gift), ProfileManager.Profile.OpenedArenas.Max());
@@ -53,9 +56,9 @@ public static class RewardLedger
 }
 
 /// <summary>A reward that the player has received.</summary>
-/// <param name="Item">The reward, even if the player already owned it and received dust instead.</param>
+/// <param name="Item">The original reward, even if the player already owned it and received dust instead.</param>
 /// <param name="DuplicateReward">Dust that the player received because they already owned the item, or null.</param>
-/// <param name="AmountBefore">Amount of the resource that the player had before. 0 if the reward isn't a resource.</param>
+/// <param name="AmountBefore">The player's balance of the resource before the reward. 0 if the reward isn't a resource.</param>
 public sealed record GrantedReward(IRewardItem Item, ResourceRewardData? DuplicateReward, int AmountBefore)
 {
     /// <summary>The resource that the player received, including dust for a duplicate item. Null for other rewards.</summary>

@@ -6,8 +6,8 @@ using Morvek.Common;
 namespace Kelthorn.Serialization;
 
 /// <summary>
-/// Converts records to bytes and back, for saves and network messages. Three frequently sent types have a fixed layout. All other types
-/// must be listed in <see cref="Payloads"/> or <see cref="SavedRecords"/>.
+/// Converts records to bytes and back, for saves and network messages. Three frequently sent types have a fixed binary layout. All other
+/// types must be listed in <see cref="Payloads"/> or <see cref="SavedRecords"/>.
 /// </summary>
 public static class ByteUtilityExtensions
 {
@@ -34,11 +34,13 @@ public static class ByteUtilityExtensions
         return RecordSerializer.Read<T>(bytes);
     }
 
-    /// <inheritdoc cref="RecordSerializer.PreparePayloads"/>
+    /// <summary>
+    /// Warms up the serialiser for network messages, so the first ones don't cause a delay in a battle. Call this on a worker thread.
+    /// </summary>
     public static void PreparePayloads() => RecordSerializer.PreparePayloads();
 
     /// <summary>
-    /// Routine that reads a saved record on a worker thread, without freezing the game. Run it on an object that outlives the read.
+    /// Coroutine that reads a saved record on a worker thread, without freezing the game. Start it on an object that outlives the read.
     /// </summary>
     /// <param name="bytes">The saved record.</param>
     /// <param name="onDone">

@@ -13,7 +13,7 @@ internal sealed class DeserializeJob<T>(byte[] bytes) where T : class
 
     public T? Result => Status == DeserializeStatus.Ok ? deserializedObject : null;
 
-    /// <summary>The exception that made the read fail, or null.</summary>
+    /// <summary>Exception that made the read fail, or null.</summary>
     public Exception? Error { get; private set; }
 
     /// <summary>
@@ -39,8 +39,9 @@ internal sealed class DeserializeJob<T>(byte[] bytes) where T : class
     private void TryChangeStatus(DeserializeStatus expected, DeserializeStatus newStatus) => Interlocked.CompareExchange(ref status, (int)newStatus, (int)expected);
 
     /// <summary>
-    /// Writes a copy of the record and discards the result. The first write of a type can take a tenth of a second, which would otherwise
-    /// delay the first save on the main thread. A copy is needed because the main thread is already using the original.
+    /// Warms up the serialiser by writing a copy of the record and discarding the result. The first write of a type can take a tenth of a
+    /// second, which would otherwise delay the first save on the main thread. A copy is needed because the main thread is already using the
+    /// original.
     /// </summary>
     private void PrepareWriting()
     {

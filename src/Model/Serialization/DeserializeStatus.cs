@@ -1,6 +1,6 @@
 namespace Kelthorn.Serialization;
 
-/// <summary>Status of a read on a worker thread.</summary>
+/// <summary>Status of reading a saved record on a worker thread.</summary>
 public enum DeserializeStatus
 {
     /// <summary>The read is still running.</summary>

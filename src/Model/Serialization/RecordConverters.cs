@@ -4,7 +4,7 @@ using PolyType.Abstractions;
 
 namespace Kelthorn.Serialization;
 
-/// <summary>Preserves the order of a <see cref="Stack{T}"/>. The default converter would reverse it.</summary>
+/// <summary>Creates converters that preserve the order of a <see cref="Stack{T}"/>. The default converter would reverse it.</summary>
 internal sealed class StackConverterFactory : IMessagePackConverterFactory, ITypeShapeFunc
 {
     public MessagePackConverter? CreateConverter(Type type, ITypeShape? shape, in ConverterContext context) =>
@@ -42,12 +42,12 @@ internal sealed class StackConverterFactory : IMessagePackConverterFactory, ITyp
 }
 
 /// <summary>
-/// Stores dates in UTC. Local dates from older versions are converted when they are read. Dates without a time zone are stored as ticks,
-/// because the standard format rejects them. <see cref="DateTime.MinValue"/> is such a date.
+/// Stores dates in UTC. Local dates from older versions are converted when they are read. Dates of unspecified kind, such as
+/// <see cref="DateTime.MinValue"/>, are stored as ticks, because the standard format rejects them.
 /// </summary>
 internal sealed class UtcDateTimeConverter : MessagePackConverter<DateTime>
 {
-    /// <summary>Length of the array that stores a date without a time zone: its ticks and its kind.</summary>
+    /// <summary>Length of the array that stores a date of unspecified kind: its ticks and its <see cref="DateTimeKind"/>.</summary>
     private const int ArrayLength = 2;
 
     public override DateTime Read(ref MessagePackReader reader, SerializationContext context)
@@ -75,7 +75,7 @@ internal sealed class UtcDateTimeConverter : MessagePackConverter<DateTime>
     }
 }
 
-/// <summary>Rejects NaN and infinity when reading numbers.</summary>
+/// <summary>Rejects NaN and infinity when reading floats.</summary>
 internal sealed class FiniteFloatConverter : MessagePackConverter<float>
 {
     public override float Read(ref MessagePackReader reader, SerializationContext context)

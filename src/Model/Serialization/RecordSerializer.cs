@@ -21,7 +21,7 @@ internal static class RecordSerializer
         PreserveReferences = ReferencePreservationMode.Off,
         Converters = [new UtcDateTimeConverter()],
         ConverterFactories = [new StackConverterFactory()],
-        ComparerProvider = null, // default comparers: saves need no protection from colliding hashes, which only other players could send
+        ComparerProvider = null, // default comparers: saves are trusted, so they need no protection from hash collision attacks
     };
 
     private static readonly MessagePackSerializer payloadSerializer = new()
@@ -51,7 +51,7 @@ internal static class RecordSerializer
     }
 
     /// <summary>
-    /// Prepares the serialiser for each payload type by writing and reading an empty record. Otherwise, the first message of a type would
+    /// Warms up the serialiser for each payload type by writing and reading an empty record. Otherwise, the first message of a type would
     /// take a few hundredths of a second, which is too long during a battle. Call this on a worker thread.
     /// </summary>
     public static void PreparePayloads()
@@ -69,11 +69,11 @@ internal static class RecordSerializer
         try { Read<T>(Write(default(T))); }
         catch (BadRecordException)
         {
-            // Some empty records are incomplete and can't be read. This doesn't matter, because the serialiser has been prepared anyway.
+            // Some empty records are incomplete and can't be read. This doesn't matter, because the serialiser has been warmed up anyway.
         }
     }
 
-    /// <summary>The serialiser and the shape of a record type.</summary>
+    /// <summary>Serialiser and type shape of a record type.</summary>
     private static class RecordType<T>
     {
         private static readonly MessagePackSerializer? serializer = FindSerializer();

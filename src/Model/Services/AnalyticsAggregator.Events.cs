@@ -33,7 +33,7 @@ public sealed partial class AnalyticsAggregator
             ("battle_time", outcome.BattleTime == -1 ? "FAIL" : outcome.BattleTime),
         ]);
 
-    /// <summary>Reports the result page after a battle.</summary>
+    /// <summary>Reports that the result page has been shown after a battle.</summary>
     /// <param name="battle">Details of the battle.</param>
     /// <param name="won">Whether the player won.</param>
     /// <param name="gold">Number of coins that the player received.</param>
@@ -41,8 +41,8 @@ public sealed partial class AnalyticsAggregator
     /// <param name="giftName">
     /// Name of the gift that the player won, "0" after a defeat, or "-1" if there was no free slot for a gift.
     /// </param>
-    /// <param name="giftLevel">Level of that gift, 0 after a defeat, or -1 if there was no free slot.</param>
-    /// <param name="eloPoints">Change of the player's rating.</param>
+    /// <param name="giftLevel">Arena in which the gift was won, 0 after a defeat, or -1 if there was no free slot.</param>
+    /// <param name="eloPoints">Change in the player's rating.</param>
     /// <param name="battleTime">Duration of the battle in milliseconds, or -1 if it wasn't measured.</param>
     public static void LogWinScreen(
         BattleEventFields battle, bool won, int gold, int experience, string giftName, int giftLevel, int eloPoints, long battleTime) => LogEvent(
@@ -58,9 +58,7 @@ public sealed partial class AnalyticsAggregator
             ("battle_time", battleTime == -1 ? "FAIL" : battleTime),
         ]);
 
-    /// <summary>
-    /// Reports a new player's rating if they have just completed the last of their unrated battles. Otherwise does nothing.
-    /// </summary>
+    /// <summary>Reports a new player's rating if they have just completed their final unrated battle. Otherwise does nothing.</summary>
     public static void LogFirstRating()
     {
         var profile = ProfileManager.Profile;
@@ -102,8 +100,8 @@ public sealed partial class AnalyticsAggregator
     /// <summary>Reports that the player has completed a quest.</summary>
     /// <param name="difficulty">Difficulty of the quest.</param>
     /// <param name="quest">Type of the quest.</param>
-    /// <param name="experience">Experience that the player received for it.</param>
-    /// <param name="receivedAt">When the player was given the quest.</param>
+    /// <param name="experience">Experience that the player received for the quest.</param>
+    /// <param name="receivedAt">When the quest was assigned to the player.</param>
     public static void LogQuestDone(QuestDifficulty difficulty, QuestType quest, int experience, DateTime receivedAt) => LogEvent(
         AnalyticsEventType.QuestDone, ("difficulty", difficulty), ("quest_id", quest), ("quest_exp", experience),
         ("quest_date", receivedAt.ToString("yyyy-M-d", CultureInfo.InvariantCulture)));
@@ -111,9 +109,9 @@ public sealed partial class AnalyticsAggregator
     public static void LogQuestReplacement(QuestType old, QuestType next) =>
         LogEvent(AnalyticsEventType.QuestReplacement, ("old_quest_id", old), ("new_quest_id", next));
 
-    /// <summary>Reports an upgrade and what it cost.</summary>
-    /// <param name="upgrade">The item, which already has its new level.</param>
-    /// <param name="newLevel">The new level, with its cost.</param>
+    /// <summary>Reports that the player has upgraded an item, including the cost.</summary>
+    /// <param name="upgrade">The upgraded item, already at its new level.</param>
+    /// <param name="newLevel">Settings of the new level, including its cost.</param>
     public static void LogItemUpgraded(Upgrade upgrade, UpgradeLevel newLevel) => LogEvent(
         AnalyticsEventType.ItemUpgraded,
         ("item_level", upgrade.Level),
@@ -206,7 +204,7 @@ public sealed partial class AnalyticsAggregator
     /// <summary>Reports that the player has opened the settings, either in the menus or during a battle.</summary>
     public static void LogSettingsOpen(bool inMenu) => LogEvent(AnalyticsEventType.SettingsOpen, ("type", inMenu ? "menu" : "battle"));
 
-    /// <summary>Reports that the player has clicked one of the buttons on the home page.</summary>
+    /// <summary>Reports that the player has clicked a button on the home page.</summary>
     public static void LogUiTestResult(MenuButtonClickId button) =>
         LogEvent(AnalyticsEventType.UiTestResult, ("experiment_id", "menu_doors"), ("icon", button));
 
@@ -249,7 +247,7 @@ public sealed partial class AnalyticsAggregator
     public static void LogNameChangeApply(string previous, string name) =>
         LogEvent(AnalyticsEventType.NameChangeApply, ("previous_name", previous), ("new_name", name));
 
-    /// <summary>Reports that the player has turned the backup of their progress on or off.</summary>
+    /// <summary>Reports that the player has turned progress backups on or off.</summary>
     public static void LogSignInStatusChanged(bool isSignedIn) => LogEvent(
         AnalyticsEventType.SignInStatusChanged,
         ("previous_status", isSignedIn ? "off" : "on"),

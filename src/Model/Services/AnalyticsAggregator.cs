@@ -39,7 +39,7 @@ public sealed partial class AnalyticsAggregator : StrictSingleton<AnalyticsAggre
         if (Exists) Instance.backend.WriteToFile(name, values);
     }
 
-    /// <summary>Reports how much of a currency the player has. Does nothing for other resources.</summary>
+    /// <summary>Records the player's balance of a currency as a user property. Does nothing for other resources.</summary>
     public static void SetResourceUserProperty(ResourceType type, int amount)
     {
         if (type is ResourceType.Coins or ResourceType.Gems or ResourceType.Keys or ResourceType.Dust)
@@ -76,7 +76,7 @@ public sealed partial class AnalyticsAggregator : StrictSingleton<AnalyticsAggre
     private void ApplyBlacklist() =>
         backend.Blacklist = RemoteConfigManager.Instance.GetAnalyticsEventBlackList(AnalyticsBackendIntegration.Name) ?? [];
 
-    /// <summary>Marks a duel as ended if the game was closed during it. The player doesn't get back any coins or rating points.</summary>
+    /// <summary>Ends a duel that was interrupted by closing the game. The player's coins and rating points aren't refunded.</summary>
     private static void EndAbandonedBattle()
     {
         if (!ProfileManager.Profile.BattleInProgress) return;

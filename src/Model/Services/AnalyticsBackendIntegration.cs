@@ -12,7 +12,7 @@ internal sealed class AnalyticsBackendIntegration(string folder) : IAnalyticsLog
     /// <summary>Name of this backend in the remote configuration.</summary>
     public const string Name = "analytics";
 
-    /// <summary>File size above which a new file is started, in bytes. Only the most recent old file is kept.</summary>
+    /// <summary>Maximum file size before a new file is started, in bytes. Only the most recent old file is kept.</summary>
     private const long MaxFileBytes = 1 << 20;
 
     private readonly string filePath = Path.Combine(folder, "analytics.log");
@@ -47,7 +47,7 @@ internal sealed class AnalyticsBackendIntegration(string folder) : IAnalyticsLog
         Write(line);
     }
 
-    /// <summary>Writes all new lines to the file. If that fails, they are lost and the error is logged.</summary>
+    /// <summary>Writes all pending lines to the file. If that fails, the lines are lost and the error is logged.</summary>
     public void Flush()
     {
         if (pendingLines.Length == 0) return;

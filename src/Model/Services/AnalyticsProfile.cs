@@ -26,7 +26,9 @@ public sealed class AnalyticsProfile
     /// <summary>When this profile was first used with the current installation, in UTC.</summary>
     public DateTime AfterInstallLaunchTimeUtc { get; set; }
 
-    /// <summary>Counts a launch of the game, and a new installation if the profile hasn't been used with it before.</summary>
+    /// <summary>
+    /// Increments the launch count. If the profile is new to the current installation, also increments the install count.
+    /// </summary>
     /// <returns>Whether the installation is new to this profile.</returns>
     public bool GameSaveLoaded()
     {

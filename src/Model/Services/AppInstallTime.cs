@@ -9,7 +9,7 @@ public static class AppInstallTime
 {
     private const string Key = "install_time", Format = "O";
 
-    /// <summary>When the game was first launched on this machine, in UTC. The first call stores the current time.</summary>
+    /// <summary>When the game was first launched on this machine, in UTC. The first read stores the current time.</summary>
     public static DateTime InstallTime
     {
         get

@@ -9,7 +9,7 @@ namespace Kelthorn.Services;
 /// shows it and waits until it has closed. <see cref="Menus.VersusScreenExtraRewardsProfile"/> limits the number of adverts per period.
 /// </summary>
 /// <param name="isLoaded">Returns whether an advert is ready.</param>
-/// <param name="showAndWait">Routine that shows an advert and ends when it has closed.</param>
+/// <param name="showAndWait">Creates a coroutine that shows an advert and ends when it has closed.</param>
 public sealed class MobileAdsInterstitial(Func<bool> isLoaded, Func<AdPlacement, IEnumerator> showAndWait)
 {
     private AdPlacement? pendingPlacement;

@@ -4,7 +4,7 @@ using Kelthorn.Rewards;
 namespace Kelthorn.Shop;
 
 /// <summary>
-/// A shop lot that sells one chest, or a discounted pack of chests, for gems. Players can buy it any number of times while the chest is on
+/// Shop item that sells one chest, or a discounted pack of chests, for gems. Players can buy it any number of times while the chest is on
 /// sale.
 /// </summary>
 public sealed record ChestShopLot : ShopLot

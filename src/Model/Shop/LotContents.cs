@@ -4,7 +4,7 @@ using Kelthorn.Rewards;
 
 namespace Kelthorn.Shop;
 
-/// <summary>Finds the contents of a shop lot.</summary>
+/// <summary>Creates the rewards that shop items contain.</summary>
 internal static class LotContents
 {
     private static readonly CustomizeItemType[] kinds =

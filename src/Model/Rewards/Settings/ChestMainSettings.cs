@@ -11,7 +11,7 @@ public sealed record ChestMainSettings : RewardMainSettings
 {
     [JsonPropertyName("_ChestsInGame"), MinLength(1)] public required References<ChestSettings> ChestsInGame { get; init; }
 
-    /// <summary>Scale of the item icons, by item type. Types that aren't listed have a scale of 1.</summary>
+    /// <summary>Icon scale for each item type. Types that aren't listed use a scale of 1.</summary>
     [JsonPropertyName("_ItemIconSizes")] public required IReadOnlyDictionary<CustomizeItemType, float> ItemIconSizes { get; init; }
 
     /// <summary>Groups of items on the chests page, each with its own heading.</summary>

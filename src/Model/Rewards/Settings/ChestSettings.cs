@@ -11,7 +11,9 @@ namespace Kelthorn.Rewards;
 
 public sealed record ChestSettings : RewardSettings
 {
-    /// <summary>Order of the item types on the chests page. Emojis and phrases aren't listed and come first.</summary>
+    /// <summary>
+    /// Display order of the item types on the chests page. Types that aren't listed, such as emojis and phrases, come first.
+    /// </summary>
     private static readonly CustomizeItemType[] displayOrder =
         [CustomizeItemType.Bow, CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard, CustomizeItemType.Sticker, CustomizeItemType.Dust];
 
@@ -28,28 +30,28 @@ public sealed record ChestSettings : RewardSettings
     /// <summary>Price of one chest, in gems.</summary>
     [JsonPropertyName("_PriceInShop"), Range(0, 100000)] public required int Price { get; init; }
 
-    /// <summary>Number of chests in a pack.</summary>
+    /// <summary>Number of chests in a discounted pack.</summary>
     [JsonPropertyName("_NumOfSellingX"), Range(1, 100)] public required int NumOfX { get; init; }
 
     /// <summary>Price of a pack, in gems.</summary>
     [JsonPropertyName("_PriceForX"), Range(0, 100000)] public required int PriceForX { get; init; }
 
-    /// <summary>Discount on a pack, in percent.</summary>
+    /// <summary>Discount displayed on a pack, in percent. Doesn't affect the price.</summary>
     [JsonPropertyName("_DiscountForX"), Range(0, 100)] public required int Discount { get; init; }
 
     /// <summary>Items that the chest can contain, except dust.</summary>
     [JsonPropertyName("_RewardItems")] public required IReadOnlyList<ChestRewardItemData> RewardItems { get; init; }
 
-    /// <summary>Items that the archer on the chests page wears when the player selects this chest.</summary>
+    /// <summary>Items worn by the preview archer when the player selects this chest on the chests page.</summary>
     [JsonPropertyName("_DefaultSelectedItems")] public required IReadOnlyList<ChestRewardItemData> DefaultSelectedItems { get; init; }
 
-    /// <summary>Possible contents of the chest, including dust, in display order. The rarest items come first.</summary>
+    /// <summary>Possible contents of the chest, including dust, in display order. Rarer items come first.</summary>
     [JsonIgnore]
     public IReadOnlyList<ChestRewardItemData> DisplayedRewardItems => [.. RewardItems.Concat(Dust)
         .OrderByDescending(static item => item.RarityType).ThenBy(static item => Array.IndexOf(displayOrder, item.CustomizeType))
         .ThenBy(static item => item.GetItemData().GetLocalizedName(), Typefaces.Culture.CompareInfo.GetStringComparer(CompareOptions.None))];
 
-    /// <summary>Cached pool of the items that can be drawn. Recreated if these settings are a copy with different items.</summary>
+    /// <summary>Cached pool of items that can drop. Rebuilt if these settings were copied from others with different items.</summary>
     internal ChestPool Pool => pool is { } cachedPool && cachedPool.Items == RewardItems ? cachedPool : pool = new(RewardItems);
 
     private IEnumerable<ChestRewardItemData> Dust =>
@@ -65,11 +67,11 @@ public sealed record ChestSettings : RewardSettings
             RarityType = rule.Key,
         };
 
-    /// <summary>Draws the cards of one chest. This changes the player's pity timers, so grant the cards immediately.</summary>
+    /// <summary>Picks random cards for one chest. This also changes the player's pity timers, so grant the cards immediately.</summary>
     public ChestRewardEntry[] GetReward() => new ChestDraw(this, ProfileManager.Profile).Draw();
 
     /// <summary>
-    /// Returns the player's current chances for the next chest of this type, by rarity. Includes the bonuses from the pity timers.
+    /// Returns the drop chances for the player's next chest of this type, by rarity. Includes the bonuses from the pity timers.
     /// </summary>
     public IReadOnlyDictionary<RarityType, ChestChances> GetChances() => new ChestDraw(this, ProfileManager.Profile).GetChances();
 
@@ -79,7 +81,7 @@ public sealed record ChestSettings : RewardSettings
     /// </summary>
     public bool IsDoubleProtected(ChestRewardItemData item) => item.IsDoubleProtected && !IsAllOwned(item.RarityType);
 
-    /// <summary>Returns the items of a type and rarity, in the order of the settings.</summary>
+    /// <summary>Returns the items in this chest with the given type and rarity, in the order of <see cref="RewardItems"/>.</summary>
     public IReadOnlyList<ChestRewardItemData> GetItems(CustomizeItemType kind, RarityType rarity) =>
         [.. RewardItems.Where(item => item.CustomizeType == kind && item.RarityType == rarity)];
 
@@ -91,7 +93,9 @@ public sealed record ChestSettings : RewardSettings
         return ChestProfile.IsGoalAchieved(Type, achievedGoals);
     }
 
-    /// <summary>Grants the reward of the player's next milestone. Returns null if no reward is due.</summary>
+    /// <summary>
+    /// Grants the earliest milestone reward that the player has reached but not collected. Returns null if there is none.
+    /// </summary>
     public GrantedReward? TakeMilestoneReward()
     {
         if (!HasMilestoneReward()) return null;
@@ -101,7 +105,7 @@ public sealed record ChestSettings : RewardSettings
         return granted.Count > 0 ? granted[0] : null;
     }
 
-    /// <summary>Picks a random item as a milestone reward, preferably one that the player doesn't own yet.</summary>
+    /// <summary>Picks a random item of the given rarity as a milestone reward, preferably one that the player doesn't own yet.</summary>
     public CustomizationItemData? CreateNotOwnedReward(RarityType rarity)
     {
         CustomizationItemData[] all =
@@ -112,32 +116,32 @@ public sealed record ChestSettings : RewardSettings
         return item;
     }
 
-    /// <summary>Whether the player owns all items of a rarity that can be drawn from the chest.</summary>
+    /// <summary>Whether the player owns every item of the given rarity that this chest can contain.</summary>
     internal bool IsAllOwned(RarityType rarity) => Pool.GetDrops(rarity).All(static drop => drop.Item.IsOwned());
 }
 
 public sealed record ChestSettingData : RewardSettingData
 {
     /// <summary>
-    /// Extra cards that the chest can contain, by item type. Their value is an amount of dust, or an index into the items that
-    /// <see cref="ChestSettings.GetItems"/> returns.
+    /// Possible extra cards, by item type. Each value is an amount of dust, or an index into the items returned by
+    /// <see cref="ChestSettings.GetItems"/>.
     /// </summary>
     public required IReadOnlyDictionary<CustomizeItemType, ResourceControlledSetting> ControlledResource { get; init; }
 }
 
-/// <summary>Rewards for buying a certain number of chests of the same type.</summary>
-/// <param name="IsEnabled">Whether there are rewards for buying this type of chest.</param>
+/// <summary>Milestone rewards for buying chests of the same type.</summary>
+/// <param name="IsEnabled">Whether this type of chest has milestone rewards.</param>
 /// <param name="Goals">The milestones, in ascending order.</param>
-/// <param name="BlockCustomizeType">Item types that aren't given as rewards.</param>
+/// <param name="BlockCustomizeType">Item types excluded from the rewards.</param>
 public sealed record MilestoneData(
     [property: JsonPropertyName("isEnabled")] bool IsEnabled, IReadOnlyList<GoalData> Goals,
     [property: JsonPropertyName("_BlockCustomizeType")] IReadOnlyList<CustomizeItemType> BlockCustomizeType)
 {
-    /// <summary>Returns the number of milestones that have been reached.</summary>
-    /// <param name="progress">Number of chests that the player has bought.</param>
+    /// <summary>Returns the number of milestones that the player has reached.</summary>
+    /// <param name="progress">Number of chests of this type that the player has bought.</param>
     public int GetAchievedMilestones(int progress) => Goals.Count(goal => goal.Goal <= progress);
 
-    /// <summary>Returns the number of chests that the player has to buy to reach the last milestone.</summary>
+    /// <summary>Returns the number of chests that the player has to buy to reach the final milestone.</summary>
     public int GetTotalGoal() => Goals[^1].Goal;
 }
 
@@ -151,7 +155,7 @@ public sealed record ChestRewardItemData
 {
     [JsonPropertyName("_customizeType")] public required CustomizeItemType CustomizeType { get; init; }
 
-    /// <summary>Number of the item within its type. For dust, the amount.</summary>
+    /// <summary>ID of the item within its type, or the amount if the type is dust.</summary>
     [JsonPropertyName("_itemType")] public required int ItemType { get; init; }
 
     [JsonPropertyName("_sprite"), SpriteName] public required string Sprite { get; init; }

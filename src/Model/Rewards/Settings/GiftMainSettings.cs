@@ -7,23 +7,24 @@ namespace Kelthorn.Rewards;
 
 public sealed record GiftMainSettings : RewardMainSettings
 {
-    /// <summary>Number of times per period that the player can shorten the wait for a gift by watching an advert.</summary>
+    /// <summary>Maximum number of adverts per period that the player can watch to shorten a gift's timer.</summary>
     [JsonPropertyName("_RewardedVideoCount"), Range(0, 100)] public required int RewardedVideoCount { get; init; }
 
     /// <summary>Length of the period for <see cref="RewardedVideoCount"/>, in minutes.</summary>
     [JsonPropertyName("_RewardedVideoResetTimer"), Range(1, 100000)] public required int RewardedVideoResetTimer { get; init; }
 
-    /// <summary>Time that watching an advert takes off the wait for a gift, in minutes.</summary>
+    /// <summary>Time by which watching an advert shortens a gift's timer, in minutes.</summary>
     [JsonPropertyName("_RewardedVideoSkipMinutes"), Range(0, 100000)] public required int RewardedVideoSkipMinutes { get; init; }
 
-    /// <summary>Number of times per period that the player can get an additional card by watching an advert.</summary>
+    /// <summary>Maximum number of adverts per period that the player can watch to get an additional card from a gift.</summary>
     [JsonPropertyName("_RewardedVideoCountAddCard"), Range(0, 100)] public required int RewardedVideoCountAddCard { get; init; }
 
     /// <summary>Length of the period for <see cref="RewardedVideoCountAddCard"/>, in minutes.</summary>
     [JsonPropertyName("_RewardedVideoResetTimerAddCard"), Range(1, 100000)] public required int RewardedVideoResetTimerAddCard { get; init; }
 
     /// <summary>
-    /// Gifts that the player wins, in groups. The first group is only used once, for a new player. The others repeat in random order.
+    /// Groups of gifts that the player wins one after another. The first group is used only once, for a new player. The others repeat in
+    /// random order.
     /// </summary>
     [JsonPropertyName("_GiftStacks"), MinLength(1)] public required IReadOnlyList<GiftStack> GiftStacks { get; init; }
 

@@ -7,8 +7,10 @@ namespace Kelthorn.Rewards;
 
 /// <summary>A reward as stored in the settings.</summary>
 /// <param name="RewardType">Kind of reward.</param>
-/// <param name="ItemType">Number of the resource, chest, gift, arrow, arena, world or item type.</param>
-/// <param name="ItemSubType">The amount. For a customisation item, its number within its type.</param>
+/// <param name="ItemType">ID of the resource, chest, gift, arrow, arena, world or customisation item type.</param>
+/// <param name="ItemSubType">
+/// Amount of the resource, number of chests, or ID of the customisation item within its type. Unused for other rewards.
+/// </param>
 public readonly record struct RewardDataSerialized(
     RewardType RewardType, [property: JsonPropertyName("_itemType")] int ItemType, [property: JsonPropertyName("_itemSubType")] int ItemSubType)
 {

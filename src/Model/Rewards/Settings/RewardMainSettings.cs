@@ -33,10 +33,10 @@ public abstract record RewardMainSettings : SettingsRecord
 
 /// <summary>Rules for a pity timer, which raises the chance of a rarity the longer it hasn't dropped.</summary>
 /// <param name="Min">
-/// Smallest possible target of the timer. The target is the number of openings after which the chance is at its highest.
+/// Minimum for the timer's random target. The target is the number of openings after which the chance reaches its maximum.
 /// </param>
 /// <param name="Max">Upper limit for the target, exclusive unless it equals <paramref name="Min"/>.</param>
 /// <param name="Progress">
-/// Bonuses to the chance, in percentage points, indexed by the timer's counter. At the target, the last one applies.
+/// Chance bonuses, in percentage points, indexed by the number of openings counted by the timer. At the target, the final bonus applies.
 /// </param>
 public readonly record struct PityData(int Min, int Max, IReadOnlyList<float> Progress);

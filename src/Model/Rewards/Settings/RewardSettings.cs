@@ -13,14 +13,14 @@ public abstract record RewardSettings : SettingsRecord
     [JsonPropertyName("_Sprite"), SpriteName] public required string Sprite { get; init; }
     [JsonPropertyName("_NameLabel"), TextKey] public required string NameLabel { get; init; }
 
-    /// <summary>Number of cards whose rarity is random.</summary>
+    /// <summary>Number of cards with a random rarity. Guaranteed cards and extra cards are added to these.</summary>
     [JsonPropertyName("_CardsNumber"), Range(0, 100)] public required int CardsNumber { get; init; }
 }
 
 /// <summary>Rules for the cards of one rarity in a chest or gift.</summary>
 public abstract record RewardSettingData
 {
-    /// <summary>Chance that a random card has this rarity, from 0 to 1.</summary>
+    /// <summary>Chance that a random card gets this rarity, from 0 to 1. Rarer rarities are rolled first.</summary>
     [Range(0.0, 1.0)] public required float Chance { get; init; }
 
     /// <summary>
@@ -29,8 +29,8 @@ public abstract record RewardSettingData
     [Range(0, 100)] public required int GuaranteedRarityCard { get; init; }
 
     /// <summary>
-    /// Chances that a drawn item is rejected because it is a repeat, from 0 to 1. The first value applies to the first repeat, the second
-    /// to the next one, and so on.
+    /// Chances that an item is rejected and redrawn because the player has drawn it before, from 0 to 1. The first value applies to the
+    /// first repeat, the second to the next one, and so on.
     /// </summary>
     [JsonPropertyName("repeatSettings")] public required IReadOnlyList<float> RepeatSettings { get; init; }
 }

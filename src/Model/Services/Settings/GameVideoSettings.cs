@@ -4,9 +4,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Services;
 
-/// <summary>
-/// The game's videos. Each one is an animated scene that is created from a template, with texts in the player's language.
-/// </summary>
+/// <summary>The game's videos. Each one is an animated scene that is created from a template, with text in the player's language.</summary>
 public sealed record GameVideoSettings : SettingsRecord
 {
     [JsonPropertyName("_videoMap"), TemplateName] public required IReadOnlyDictionary<GameVideoId, string> VideoMap { get; init; }

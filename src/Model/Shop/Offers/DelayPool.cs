@@ -1,6 +1,6 @@
 namespace Kelthorn.Shop;
 
-/// <summary>Whether the pause after an offer is short or long. Saved as a number, so don't change existing values.</summary>
+/// <summary>Pool of possible pauses after an offer: short or long. Saved as a number, so don't change existing values.</summary>
 public enum DelayPool
 {
     None = 0,

@@ -1,6 +1,6 @@
 namespace Kelthorn.Shop;
 
-/// <summary>Whether an offer lasts for a short or a long time. Saved as a number, so don't change existing values.</summary>
+/// <summary>Pool of possible offer durations: short or long. Saved as a number, so don't change existing values.</summary>
 public enum DurationPool
 {
     None = 0,

@@ -5,10 +5,13 @@ using Morvek.Common;
 
 namespace Kelthorn.Shop;
 
-/// <summary>Creates offers. The <see cref="SpendingProfile"/> stores everything that later offers depend on.</summary>
+/// <summary>
+/// Generates offers, which are bundles sold at a special price. The <see cref="SpendingProfile"/> stores everything that later offers
+/// depend on.
+/// </summary>
 public static class OfferGenerator
 {
-    /// <summary>Amounts of coins are multiples of this number.</summary>
+    /// <summary>Coin amounts in random offers are multiples of this number.</summary>
     private const int CoinStep = 10;
 
     private static InGameOfferManagerSettings Settings => SettingsProvider.GetInGameOfferManagerSettings();
@@ -112,8 +115,8 @@ public static class OfferGenerator
     private static bool KeepsPool() => Rnd.Chance(Settings.ChanceOfSamePool);
 
     /// <summary>
-    /// Draws the contents of an offer: a main item, followed by secondary items. Excludes items that are worth more than their share even
-    /// in the smallest amount.
+    /// Picks random contents for an offer: a main item, followed by secondary items. Excludes items whose smallest possible amount is worth
+    /// more than their share of the total value.
     /// </summary>
     /// <param name="cascade">Spending cascade with the possible contents.</param>
     /// <param name="totalValue">Total value of the contents, in gems.</param>
@@ -149,7 +152,7 @@ public static class OfferGenerator
         }
     }
 
-    /// <summary>Picks a random title. No title is used again until all others have been used.</summary>
+    /// <summary>Picks a random offer title. A title isn't reused until all others have been used.</summary>
     private static string TakeOfferCaption()
     {
         if (Spending.unusedOfferCaptions.Count == 0) Spending.unusedOfferCaptions.AddRange(Settings.OfferCaptions);

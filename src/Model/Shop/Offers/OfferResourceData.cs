@@ -3,7 +3,7 @@ using Kelthorn.Rewards;
 
 namespace Kelthorn.Shop;
 
-/// <summary>An amount of a resource, or a number of chests, in an offer.</summary>
+/// <summary>A resource or type of chest in an offer, and its amount.</summary>
 public sealed class OfferResourceData
 {
     public OfferResourceType resType { get; set; } = OfferResourceType.None;
@@ -13,7 +13,8 @@ public sealed class OfferResourceData
     internal static OfferResourceData Of(OfferResource? resource) => resource is { } value ? new() { resType = value.ResType, count = value.Count } : new();
 
     /// <summary>
-    /// Creates the reward. Returns null if there is none, for example because an old save contains a chest that no longer exists.
+    /// Creates the reward for the player. Returns null if there is none, for example because an old save contains a chest that no longer
+    /// exists.
     /// </summary>
     internal IRewardItem? ToReward()
     {
@@ -38,7 +39,7 @@ internal static class OfferResourceTypeExtensions
         type is >= OfferResourceType.Chest1 and < OfferResourceType.Gift1 && Enum.TryParse<ChestType>($"{type}", out var chest) ? chest : null;
 
     /// <summary>
-    /// Whether the player can use a resource. Upgrade cards are only useful for gear that the player has and can still upgrade.
+    /// Whether the player can use a resource. Upgrade cards are only useful for gear that the player owns and can still upgrade.
     /// </summary>
     public static bool IsUseful(this OfferResourceType type) =>
         type.AsResource() is not { } card || card <= ResourceType.Dust || Progression.Upgrade.IsUsable(card);

@@ -1,7 +1,7 @@
 namespace Kelthorn.Shop;
 
 /// <summary>
-/// A resource, chest or gift in an offer. Resources have the same numbers as in <see cref="Rewards.ResourceType"/>. Saved as a number, so
+/// A resource, chest or gift in an offer. Resources have the same values as in <see cref="Rewards.ResourceType"/>. Saved as a number, so
 /// don't change existing values.
 /// </summary>
 public enum OfferResourceType

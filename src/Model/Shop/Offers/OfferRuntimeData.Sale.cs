@@ -93,7 +93,10 @@ public sealed partial class OfferRuntimeData
         return false;
     }
 
-    /// <summary>Takes the price, grants the contents, marks the offer as bought and saves the profile, all in one step.</summary>
+    /// <summary>
+    /// Takes the price, grants the contents, marks the offer as purchased and saves the profile, all in one step. If the contents have
+    /// already been granted, only calls <paramref name="settle"/>.
+    /// </summary>
     /// <param name="settle">Takes the price, or confirms to the store that the contents have been granted.</param>
     internal void PurchaseCompleted(Action settle)
     {

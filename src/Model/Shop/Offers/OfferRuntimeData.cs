@@ -14,7 +14,7 @@ public sealed partial class OfferRuntimeData
 
     public List<OfferResourceData> secondaryResources { get; set; } = [];
 
-    /// <summary>Hats, glasses and beards in the first version of the profile. Null in later versions.</summary>
+    /// <summary>Hats, glasses and beards from the first version of the profile. Null in later versions.</summary>
     public List<OldHatType>? hats { get; set; }
 
     public List<HatType>? hatsNew { get; set; }
@@ -57,13 +57,13 @@ public sealed partial class OfferRuntimeData
     /// </summary>
     public int lastUsedMultiplierPool { get; set; }
 
-    /// <summary>Text key of the title.</summary>
+    /// <summary>Text key of the offer's title.</summary>
     public string caption { get; set; } = "";
 
     /// <summary>Whether the player has looked at the offer.</summary>
     public bool isSeen { get; set; }
 
-    /// <summary>Splits <see cref="hats"/> into separate lists, and adds 1 to the sticker numbers, which used to start at 0.</summary>
+    /// <summary>Splits <see cref="hats"/> into separate lists, and adds 1 to the sticker IDs, which used to start at 0.</summary>
     public void MigrateFrom_0_to_1()
     {
         foreach (var old in hats ?? [])

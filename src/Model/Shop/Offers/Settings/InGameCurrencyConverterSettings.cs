@@ -19,7 +19,7 @@ public sealed record InGameCurrencyConverterSettings : SettingsRecord
 
     internal IReadOnlyList<float>? GetCosts(OfferResourceType type) => ResourceToGemsCost.FirstOrDefault(cost => cost.ResType == type)?.CostInGems;
 
-    /// <summary>Returns the gem value of a single unit, or 1 if none is set.</summary>
+    /// <summary>Returns the gem value of a single unit, or 1 if the settings have none.</summary>
     private float GetCost(OfferResourceType type)
     {
         if (GetCosts(type) is not { } costs) return 1;
