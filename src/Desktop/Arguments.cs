@@ -9,11 +9,11 @@ internal sealed record Arguments(RenderBackend Backend, string DataFolder, strin
 {
     public const string Usage = """
         Kelthorn [--raster | --gl] [--data FOLDER] [--check FILE.png] [--dev]
-          --raster  the processor draws
-          --gl      the graphics card draws
-          --data    keep progress in this folder; two games at one machine need one each
-          --check   start with an empty profile, save a picture of the first page, end
-          --dev     for developers: the key left of 1 opens a console; progress has a folder of its own
+          --raster  draw with the CPU
+          --gl      draw with the graphics card
+          --data    keep the progress in this folder; to run two games on one machine, give each its own
+          --check   start with an empty profile, save a picture of the first page and quit
+          --dev     for developers: the key to the left of 1 opens a console, and the progress has its own folder
         """;
 
     /// <summary>Parses the command line. Returns null if an argument is unknown or incomplete.</summary>

@@ -96,7 +96,7 @@ public sealed class LanDiscoveryTest
         await Player.WaitUntil(() => a.Link.State == LinkState.Ready && b.Link.State == LinkState.Ready, first, a, b);
     }
 
-    /// <summary>A modified game claims to be searching for a friend, but uses the search key for random opponents.</summary>
+    /// <summary>A modified client claims to be searching for a friend, but uses the search key for random opponents.</summary>
     [Test]
     public async Task AModifiedGameOnAnotherMachineCannotJoinARandomDuel()
     {

@@ -179,7 +179,7 @@ public sealed class ServiceTest
         Assert.That(refused!.Message, Does.Contain(ServiceAddress.WrongVersion));
     }
 
-    /// <summary>A modified game can send anything that the message format allows.</summary>
+    /// <summary>A modified client can send anything that the message format allows.</summary>
     [Test]
     public async Task InvalidRequestsAreRefusedAndDoNotAffectOtherPlayers()
     {

@@ -197,8 +197,9 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
 public enum ConnectionState
 {
     Connected = 0,
+
     /// <summary>This client has lost its connection.</summary>
-    /// <summary>This game has lost its connection.</summary>
     Disconnected = 1,
+
     OpponentLeft = 2,
 }

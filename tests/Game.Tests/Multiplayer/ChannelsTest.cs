@@ -9,12 +9,12 @@ using Kelthorn.Serialization;
 
 namespace Kelthorn.Tests.Multiplayer;
 
-/// <summary>Tests that messages from the opponent's client are only applied if an unmodified game could have sent them.</summary>
+/// <summary>Tests that messages from the opponent's client are only applied if an unmodified client could have sent them.</summary>
 public sealed class ChannelsTest
 {
     private static readonly DamageData hit = new(0, 0, 1, 0, 6, DamageKind.ArrowRegular);
 
-    /// <summary>Messages that only a modified game would send, keyed by a description.</summary>
+    /// <summary>Messages that only a modified client would send, keyed by a description.</summary>
     private static readonly Dictionary<string, Action<OnlineDuel>> impossibleMessages = new()
     {
         ["more damage than the strongest arrow can do"] = static duel => duel.SendTimed(
@@ -170,7 +170,7 @@ public sealed class ChannelsTest
         Assert.That(player.Health.Max - player.Health.Current, Is.EqualTo(12));
     }
 
-    /// <summary>A modified game could hold back the hits of its shot and report them while the player is aiming.</summary>
+    /// <summary>A modified client could hold back the hits of its shot and report them while the player is aiming.</summary>
     [Test]
     public void HitsFromAPreviousTurnAreIgnored()
     {

@@ -64,7 +64,7 @@ public sealed class LostOpponentTest
         Assert.That(MultiplayerStuff.I.ReplacingBotActed);
     }
 
-    /// <summary>A modified game could keep sending messages, and even keep its turn timer running, without ever shooting.</summary>
+    /// <summary>A modified client could keep sending messages, and even keep its turn timer running, without ever shooting.</summary>
     [TestCase(false, 10)]
     [TestCase(true, 35)]
     public void AnOpponentWhoNeverShootsIsReplaced(bool isTimerRunning, double maxSeconds)

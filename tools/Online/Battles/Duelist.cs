@@ -45,7 +45,7 @@ internal sealed class Duelist : IDisposable
     private readonly DuelJob job;
     private readonly WorkClock clock;
 
-    /// <summary>Link that simulates a bad connection or a modified game, or null for a normal link.</summary>
+    /// <summary>Link that simulates a bad connection or a modified client, or null for a normal link.</summary>
     private readonly RelayedLink? testLink;
 
     /// <summary>Sends false messages if this player is the cheater, otherwise null.</summary>

@@ -6,7 +6,7 @@ using Microsoft.Extensions.Logging;
 namespace Kelthorn.Tools.Online;
 
 /// <summary>
-/// Fuzz test that sends invalid messages to games and to the service, as a modified game could. Checks that nothing breaks and that memory
+/// Fuzz test that sends invalid messages to games and to the service, as a modified client could. Checks that nothing breaks and that memory
 /// use doesn't keep growing.
 /// </summary>
 internal static class FuzzTrial

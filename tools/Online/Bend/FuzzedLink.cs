@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>Simulates an opponent with a modified game by adding invalid messages to the incoming ones.</summary>
+/// <summary>Simulates an opponent with a modified client by adding invalid messages to the incoming ones.</summary>
 internal sealed class FuzzedLink : RelayedLink
 {
     private readonly MessageFuzzer fuzzer;

@@ -6,7 +6,7 @@ using Microsoft.AspNetCore.SignalR.Protocol;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>Sends valid and invalid calls to a service, as a modified game could.</summary>
+/// <summary>Sends valid and invalid calls to a service, as a modified client could.</summary>
 /// <param name="service">Address of the service.</param>
 /// <param name="seed">Random seed for the calls.</param>
 internal sealed class ServiceFuzzer(Uri service, int seed)

@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Online;
 
-/// <summary>Ways to cheat with a modified game.</summary>
+/// <summary>Ways to cheat with a modified client.</summary>
 internal enum Cheat
 {
     /// <summary>Reports hits before shooting an arrow.</summary>

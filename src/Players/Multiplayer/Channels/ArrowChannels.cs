@@ -100,7 +100,7 @@ public sealed class ArrowOnPenetrateChannel : ArrowChannel<ArrowOnPenetrateData>
     protected override uint GetId(ArrowOnPenetrateData data) => data.ArrowID;
 
     /// <summary>
-    /// Only accepts objects that the arrow has already knocked off their spot. Otherwise, a modified game could put any object in a
+    /// Only accepts objects that the arrow has already knocked off their spot. Otherwise, a modified client could put any object in a
     /// player's way.
     /// </summary>
     protected override bool IsValid(ArrowOnPenetrateData data) =>

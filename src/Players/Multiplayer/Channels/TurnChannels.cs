@@ -33,7 +33,7 @@ public sealed class OnPostTurnStepChannel : PlainChannel
 {
     private int lastTurn;
 
-    /// <summary>Allowed once per turn. Otherwise, a modified game could keep obstacles moving until one blocks the shot.</summary>
+    /// <summary>Allowed once per turn. Otherwise, a modified client could keep obstacles moving until one blocks the shot.</summary>
     protected override bool IsPossible => !PostTurnStep.I.IsRunning && TurnController.I.TurnCount != lastTurn;
 
     protected override void Apply()

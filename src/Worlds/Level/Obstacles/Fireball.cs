@@ -110,7 +110,7 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
         float Between(Pair<float, float> range) => float.Lerp(range.First, range.Second, Random.NextSingle());
     }
 
-    /// <summary>Returns whether burst data from the opponent's client is within the limits. A modified game could send anything.</summary>
+    /// <summary>Returns whether burst data from the opponent's client is within the limits. A modified client could send anything.</summary>
     private static bool IsValid(FireballData data) =>
         data.Shards >= shardCountRange.First && data.Shards <= shardCountRange.Second && data.Forces.Length == data.Shards
         && data.Damage >= damageRange.First && data.Damage <= damageRange.Second

@@ -32,5 +32,5 @@ public sealed class FakeDamageReceiver : IDamageReceiver, IDebugLogger
 
     public void OnArrowHit(ArrowController arrow) { }
 
-    private static NotSupportedException Unknown() => new("Only the game that decides the turn knows what was hit.");
+    private static NotSupportedException Unknown() => new("Only the authoritative client knows what was hit.");
 }
