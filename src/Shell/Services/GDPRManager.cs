@@ -11,7 +11,7 @@ namespace Kelthorn.Services;
 /// </summary>
 public sealed class GDPRManager : IInitializableSystem
 {
-    /// <summary>Key of the preference that lists the servers the player has agreed to.</summary>
+    /// <summary>Preference key for the list of servers that the player has agreed to.</summary>
     private const string AcceptedServersKey = "PolicyAccepted";
 
     /// <summary>Comma-separated host names of all servers that receive data about the player.</summary>

@@ -14,14 +14,14 @@ internal static class LogMail
 
     private static readonly TimeSpan timeout = TimeSpan.FromSeconds(30);
 
-    /// <summary>Certificate check to use in tests, or null for the system's own check.</summary>
+    /// <summary>Certificate validation callback for tests, or null for the system's own validation.</summary>
     internal static RemoteCertificateValidationCallback? CertificateCheck { get; set; }
 
     /// <summary>Sends a log to support by email. The task fails if the email couldn't be sent.</summary>
-    /// <param name="account">Mail account and recipient.</param>
+    /// <param name="account">Mail account to send from, and the recipient.</param>
     /// <param name="subject">Subject of the email.</param>
-    /// <param name="log">Text of the email.</param>
-    /// <param name="savedGame">Contents of the attached file.</param>
+    /// <param name="log">Log text, sent as the body of the email.</param>
+    /// <param name="savedGame">Saved game, sent as an attachment.</param>
     public static async Task Send(LogMailSettings account, string subject, string log, byte[] savedGame)
     {
         using var attached = new MemoryStream(savedGame);

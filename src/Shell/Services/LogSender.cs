@@ -8,15 +8,15 @@ using Morvek.Common;
 namespace Kelthorn.Services;
 
 /// <summary>
-/// Keeps the latest log lines in memory for the player to email to support. Also shows an error popup after the first exception of a
-/// session, but never during a duel.
+/// Keeps the most recent log entries in memory, so that the player can email them to support. Also shows an error popup after the first
+/// exception of a session, but never during a duel.
 /// </summary>
 public sealed class LogSender : SingleBehaviour<LogSender>
 {
-    /// <summary>Maximum number of lines in memory.</summary>
+    /// <summary>Maximum number of log entries to keep in memory.</summary>
     private const int MaxLines = 500;
 
-    /// <summary>Number of old lines to remove when <see cref="MaxLines"/> is exceeded.</summary>
+    /// <summary>Number of old entries to remove when <see cref="MaxLines"/> is exceeded.</summary>
     private const int LinesToDrop = 200;
 
     /// <summary>Guards <see cref="lines"/>, because messages can be logged on any thread.</summary>
@@ -24,7 +24,7 @@ public sealed class LogSender : SingleBehaviour<LogSender>
 
     private readonly List<LogLine> lines = [];
 
-    /// <summary>Number of the latest line. Numbering starts at 1 in each session.</summary>
+    /// <summary>Sequence number of the most recent log entry. Starts at 1 in each session.</summary>
     private long lastNumber;
 
     /// <summary>Message of the first exception in this session, or null if there hasn't been one.</summary>
@@ -32,7 +32,7 @@ public sealed class LogSender : SingleBehaviour<LogSender>
 
     private bool isErrorReported;
 
-    /// <summary>Whether the game has a mail account for sending logs.</summary>
+    /// <summary>Whether a mail account for sending logs is configured.</summary>
     public static bool CanSend => ClientSettings.Current.LogMail is not null;
 
     public LogMailState State { get; private set; }
@@ -40,8 +40,8 @@ public sealed class LogSender : SingleBehaviour<LogSender>
     internal IReadOnlyList<LogLine> Lines { get { lock (linesLock) return [.. lines]; } }
 
     /// <summary>
-    /// Emails the lines in memory to support and removes them once they have been sent. Does nothing if an email is already being sent, or
-    /// if there are no lines or no mail account.
+    /// Emails the log entries in memory to support and removes them once they have been sent. Does nothing if an email is already being
+    /// sent, or if there are no entries or no mail account.
     /// </summary>
     public void SendLogs()
     {
@@ -57,7 +57,9 @@ public sealed class LogSender : SingleBehaviour<LogSender>
         StartRoutine(AwaitResult(Task.Run(() => LogMail.Send(account, subject, log, savedGame)), sent[^1].Number));
     }
 
-    /// <summary>Resets <see cref="State"/> after the player has seen the result of the last email.</summary>
+    /// <summary>
+    /// Resets <see cref="State"/> once the player has seen whether the email was sent. Does nothing while an email is being sent.
+    /// </summary>
     public void ClearResult()
     {
         if (State != LogMailState.Sending) State = LogMailState.None;
@@ -99,7 +101,7 @@ public sealed class LogSender : SingleBehaviour<LogSender>
 
     /// <summary>Waits until the email has been sent or has failed, and handles the result.</summary>
     /// <param name="sendTask">Task that sends the email.</param>
-    /// <param name="lastSentNumber">Number of the last line in the email.</param>
+    /// <param name="lastSentNumber">Sequence number of the last log entry in the email.</param>
     private IEnumerator AwaitResult(Task sendTask, long lastSentNumber)
     {
         while (!sendTask.IsCompleted) yield return null;
@@ -119,9 +121,9 @@ public sealed class LogSender : SingleBehaviour<LogSender>
         }
     }
 
-    /// <summary>A line of the log.</summary>
+    /// <summary>A log entry that can be emailed to support.</summary>
     /// <param name="Number">Sequence number in this session, starting at 1.</param>
-    /// <param name="Condition">Message of an entry in the engine's log. Empty for lines from the game's own log.</param>
-    /// <param name="Text">The complete line, as sent to support.</param>
+    /// <param name="Condition">Message of an entry in the engine's log. Empty for entries in the game's own log.</param>
+    /// <param name="Text">The complete entry, as sent to support.</param>
     internal sealed record LogLine(long Number, string Condition, string Text);
 }

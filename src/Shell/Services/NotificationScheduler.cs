@@ -4,22 +4,25 @@ using Kelthorn.Shop;
 
 namespace Kelthorn.Services;
 
-/// <summary>Finds gifts and free shop lots that have become available since the player last looked at the game.</summary>
+/// <summary>Finds gifts and free shop items that have become available since the player last looked at the game.</summary>
 internal sealed class NotificationScheduler
 {
-    /// <summary>Number of available gifts and shop lots that the player already knows about, by notification type.</summary>
+    /// <summary>Number of available gifts and free shop items that the player already knows about, keyed by notification type.</summary>
     private readonly Dictionary<NotificationType, int> knownCounts = [];
 
-    /// <summary>Marks everything that is currently available as known. Call this while the player is looking at the game.</summary>
+    /// <summary>
+    /// Marks all available gifts and free shop items as known, so that they aren't announced. Call this while the player is looking at the
+    /// game.
+    /// </summary>
     public void MarkAllKnown()
     {
         foreach (var type in Enum.GetValues<NotificationType>()) knownCounts[type] = CountAvailable(type);
     }
 
     /// <summary>
-    /// Returns a notification for a new gift or shop lot, or null if there is none. Each gift or lot is only announced once.
+    /// Returns a notification for a new gift or free shop item, or null if there is none. Each gift or item is only announced once.
     /// </summary>
-    /// <param name="blocked">Types that the player has turned off.</param>
+    /// <param name="blocked">Notification types that the player has turned off.</param>
     public NotificationParam? FindNew(IReadOnlyCollection<NotificationType> blocked)
     {
         NotificationParam? found = null;
@@ -35,10 +38,10 @@ internal sealed class NotificationScheduler
         return found;
     }
 
-    /// <summary>Whether a notification of this type is out of date, because nothing is available any more.</summary>
+    /// <summary>Returns whether a notification of this type is out of date, because nothing is available any more.</summary>
     public static bool IsOutOfDate(NotificationType type) => CountAvailable(type) == 0;
 
-    /// <summary>Returns how many gifts or shop lots a notification of this type could announce.</summary>
+    /// <summary>Returns the number of gifts or free shop items that a notification of this type could announce.</summary>
     private static int CountAvailable(NotificationType type) => type switch
     {
         NotificationType.GiftReady => ProfileManager.Profile.GiftParams.Count(

@@ -8,8 +8,9 @@ using Morvek.Common;
 namespace Kelthorn.Services;
 
 /// <summary>
-/// Shows a desktop notification if a gift is ready or the shop has something free, but only while the player is using another program.
-/// There is only one notification at a time. It disappears when the player returns or when it is out of date.
+/// Shows a desktop notification when a gift or a free shop item becomes available while the player is using another program. Only one
+/// notification is visible at a time. It disappears when the player returns to the game or when nothing is available any
+/// more.
 /// </summary>
 public sealed class NotificationsManager : StrictSingleton<NotificationsManager>, IInitializableSystem
 {
@@ -22,10 +23,10 @@ public sealed class NotificationsManager : StrictSingleton<NotificationsManager>
     private readonly NotificationScheduler scheduler = new();
     private List<NotificationType> blocked = [];
 
-    /// <summary>The notification that is currently shown. Its number is 0 if there is none.</summary>
+    /// <summary>The notification that is currently shown. Number is the notification's ID, or 0 if there is none.</summary>
     private (uint Number, NotificationType Type, bool IsTrial) shownNotification;
 
-    /// <summary>Earliest time at which the next notification can be shown.</summary>
+    /// <summary>Earliest time at which the next notification can be shown, as a value of <see cref="Time.UnscaledNow"/>.</summary>
     private double nextNotificationTime;
 
     public string SystemName => "NotificationsManager";

@@ -13,13 +13,13 @@ namespace Kelthorn.Shop;
 /// </summary>
 public sealed class SandboxStore : Script, IStore
 {
-    /// <summary>Key of the preference that stores the outcome of the next purchase.</summary>
+    /// <summary>Preference key for the outcome of the next purchase.</summary>
     private const string OutcomeKey = "sandbox store turn";
 
-    /// <summary>Key of the preference that stores <see cref="PaidProducts"/>.</summary>
+    /// <summary>Preference key for <see cref="PaidProducts"/>.</summary>
     private const string PaidProductsKey = "sandbox store paid";
 
-    /// <summary>Time between a purchase and its result, in seconds.</summary>
+    /// <summary>Delay between a purchase and its result, in seconds.</summary>
     private const float AnswerSeconds = 2;
 
     /// <summary>Outcome of a purchase that fails.</summary>
@@ -31,7 +31,9 @@ public sealed class SandboxStore : Script, IStore
     /// <summary>Number of possible outcomes. Outcome 0 is a normal purchase.</summary>
     private const int OutcomeCount = 3;
 
-    /// <summary>Products whose purchase is still in progress. They can't be bought again until the result has been reported.</summary>
+    /// <summary>
+    /// IDs of products whose purchase is still in progress. They can't be bought again until the result has been reported.
+    /// </summary>
     private readonly HashSet<string> pendingProducts = [];
 
     public event Action<StoreAnswer>? Answered;
@@ -40,7 +42,7 @@ public sealed class SandboxStore : Script, IStore
 
     private Preferences Preferences => Stage.Platform.Preferences;
 
-    /// <summary>Products that have been paid for, but aren't in the saved profile yet.</summary>
+    /// <summary>IDs of products that have been paid for, but aren't in the saved profile yet.</summary>
     private string[] PaidProducts
     {
         get => Preferences.GetString(PaidProductsKey).Split('\n', StringSplitOptions.RemoveEmptyEntries);

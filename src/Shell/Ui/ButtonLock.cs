@@ -15,10 +15,12 @@ internal sealed class ButtonLock
     /// <summary>The objects whose controls are locked.</summary>
     private readonly List<SceneObject> lockedObjects = [];
 
-    /// <summary>Returns whether a control is exempt from all locks. Set by the tutorial for the control that it points at.</summary>
+    /// <summary>
+    /// Callback that returns whether a control is exempt from all locks. The tutorial sets it to exempt the control that it points at.
+    /// </summary>
     public static Func<Selectable, bool> IsExempt { get; set; } = static _ => false;
 
-    /// <summary>Whether a control is unlocked or exempt from all locks.</summary>
+    /// <summary>Returns whether a control is unlocked or exempt from all locks.</summary>
     public static bool CanPress(Selectable button)
     {
         foreach (var activeLock in activeLocks)
@@ -32,14 +34,14 @@ internal sealed class ButtonLock
         return true;
     }
 
-    /// <summary>Locks the controls in an object. Can be called for several objects.</summary>
+    /// <summary>Locks all controls in an object, in addition to those already locked.</summary>
     public void Lock(SceneObject parent)
     {
         if (!lockedObjects.Contains(parent)) lockedObjects.Add(parent);
         if (!activeLocks.Contains(this)) activeLocks.Add(this);
     }
 
-    /// <summary>Unlocks everything that this lock has locked.</summary>
+    /// <summary>Unlocks all objects that were locked through this instance.</summary>
     public void Unlock()
     {
         lockedObjects.Clear();

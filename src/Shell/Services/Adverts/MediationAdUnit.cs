@@ -16,12 +16,12 @@ internal class MediationAdUnit(Component host, IMediationService service, AdType
 
     private bool isLoading;
 
-    /// <summary>Whether the loaded advert has become unusable because of a simulated error.</summary>
+    /// <summary>Whether a simulated error has made the loaded advert unusable.</summary>
     private bool isInvalidated;
 
     public bool IsShowing { get; private set; }
 
-    /// <summary>Placement of the advert that was last shown.</summary>
+    /// <summary>Placement of the current or most recently shown advert.</summary>
     public AdPlacement Placement { get; private set; } = AdPlacement.None;
 
     /// <summary>Whether an advert is ready to be shown.</summary>

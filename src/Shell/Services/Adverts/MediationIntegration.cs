@@ -3,7 +3,7 @@ using Morvek.Common;
 namespace Kelthorn.Services;
 
 /// <summary>
-/// Loads and shows adverts from an <see cref="IMediationService"/>. Requests to load an advert are postponed until the service is ready.
+/// Loads and shows adverts from an <see cref="IMediationService"/>. Load requests are queued until the service is initialised.
 /// </summary>
 public sealed class MediationIntegration : Script, IAdsMediation
 {

@@ -6,12 +6,12 @@ namespace Kelthorn.Services;
 /// <summary>Loads and shows rewarded adverts. The service may report the reward before the advert closes or shortly afterwards.</summary>
 internal sealed class MediationRewardedAdUnit(Component host, IMediationService service) : MediationAdUnit(host, service, AdType.Reward)
 {
-    /// <summary>How long a reward still counts after the advert has closed, in seconds of real time.</summary>
+    /// <summary>How long to wait for the reward after the advert has closed, in seconds of real time.</summary>
     private const double WaitRewardedAfterCloseTimeout = 0.1;
 
     private bool isRewarded;
 
-    /// <summary>Whether an advert has closed but may still earn its reward.</summary>
+    /// <summary>Whether an advert has closed, but the service may still report its reward.</summary>
     private bool isRewardPending;
 
     public override void Subscribe(IAdMediationListener listener)
@@ -20,7 +20,9 @@ internal sealed class MediationRewardedAdUnit(Component host, IMediationService 
         Service.Rewarded += () => isRewarded = true;
     }
 
-    /// <summary>Shows an advert. Returns false if this isn't possible, or if the previous advert may still earn its reward.</summary>
+    /// <summary>
+    /// Shows an advert. Returns false if none can be shown, or if the service may still report the previous advert's reward.
+    /// </summary>
     public override bool Show(AdPlacement placement)
     {
         if (isRewardPending || !base.Show(placement)) return false;

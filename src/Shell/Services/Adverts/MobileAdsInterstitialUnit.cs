@@ -5,8 +5,8 @@ using Kelthorn.Profile;
 namespace Kelthorn.Services;
 
 /// <summary>
-/// Interstitial adverts, which appear without the player asking for them. The player can pay to remove them. An advert that is already
-/// visible at that moment isn't interrupted.
+/// Shows interstitial adverts, which appear without the player asking for them. Players can pay to remove them. Paying doesn't
+/// interrupt an advert that is already visible.
 /// </summary>
 public sealed class MobileAdsInterstitialUnit(MobileAdsManager manager) : MobileAdsUnit(manager)
 {
@@ -19,7 +19,7 @@ public sealed class MobileAdsInterstitialUnit(MobileAdsManager manager) : Mobile
 
     public bool RequestLoad() => !ProfileManager.Profile.IsNoInterAds && Integration?.LoadInterstitial() == true;
 
-    /// <summary>Shows an advert and waits until it has closed. Ends immediately if none can be shown.</summary>
+    /// <summary>Shows an advert and waits until it has closed. Ends immediately if no advert is available.</summary>
     public IEnumerator ShowAndWait(AdPlacement placement)
     {
         if (!Show(placement)) yield break;

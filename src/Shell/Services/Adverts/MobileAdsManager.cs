@@ -32,7 +32,7 @@ public sealed class MobileAdsManager : StrictSingleton<MobileAdsManager>, IIniti
     public event Action<AdPlacement, string, string, double>? RevenueReceived;
 
     /// <summary>
-    /// Callback that adds the component for an ad network to the manager's object. Null if there are no adverts. Set this before the game
+    /// Factory that adds an ad network's component to this manager's object. Null if the game has no adverts. Set this before the game
     /// starts.
     /// </summary>
     public static Func<SceneObject, IAdsMediation>? CreateIntegration { get; set; }
@@ -64,7 +64,7 @@ public sealed class MobileAdsManager : StrictSingleton<MobileAdsManager>, IIniti
         }
     }
 
-    /// <summary>Starts offering adverts from an ad network.</summary>
+    /// <summary>Connects an ad network and starts offering its adverts.</summary>
     public void Use(IAdsMediation integration)
     {
         Integration = integration;

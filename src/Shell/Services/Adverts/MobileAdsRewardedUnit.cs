@@ -5,15 +5,15 @@ using Kelthorn.Engine;
 namespace Kelthorn.Services;
 
 /// <summary>
-/// Rewarded adverts. Tries to keep one ready at all times. The next one is requested after each advert, and again every
+/// Loads and shows rewarded adverts. Tries to keep one ready at all times by requesting the next one after each advert, and again every
 /// <see cref="AutoAdLoadPeriod"/> seconds in case that fails.
 /// </summary>
 public sealed class MobileAdsRewardedUnit(MobileAdsManager manager) : MobileAdsUnit(manager)
 {
-    /// <summary>Time between two automatic requests, in seconds.</summary>
+    /// <summary>Interval between automatic load requests, in seconds.</summary>
     public const float AutoAdLoadPeriod = 60;
 
-    /// <summary>Delay of the first request after the menus have appeared, in seconds.</summary>
+    /// <summary>Delay between the menus appearing and the first load request, in seconds.</summary>
     private const float FirstLoadDelay = 2;
 
     private readonly AdLoadRequestAvailabilityController requestLimiter = new();
@@ -21,7 +21,9 @@ public sealed class MobileAdsRewardedUnit(MobileAdsManager manager) : MobileAdsU
 
     public override bool IsLoaded => Integration?.IsRewardedLoaded == true;
 
-    /// <summary>Requests an advert immediately, and restarts the timer for the automatic requests.</summary>
+    /// <summary>
+    /// Requests a new advert immediately and restarts the timer for automatic requests. Returns whether the request was accepted.
+    /// </summary>
     public bool RequestLoad()
     {
         autoLoadRoutine?.Stop();
@@ -30,10 +32,14 @@ public sealed class MobileAdsRewardedUnit(MobileAdsManager manager) : MobileAdsU
         return isStarted;
     }
 
-    /// <summary>Requests an advert because the player has clicked a button. Ignores clicks in quick succession.</summary>
+    /// <summary>
+    /// Requests a new advert in response to a click. Returns false if a request is in progress or the last one was only seconds ago.
+    /// </summary>
     public bool TryRequestLoad() => requestLimiter.CanRequestLoad && RequestLoad();
 
-    /// <summary>Starts the automatic requests. The first one waits until the menus are visible, to avoid slowing down start-up.</summary>
+    /// <summary>
+    /// Starts requesting adverts automatically. The first request waits until the menus are visible, to avoid slowing down start-up.
+    /// </summary>
     internal void StartAutoLoad() => autoLoadRoutine ??= Manager.StartRoutine(AwaitMenu());
 
     internal override void OnLoadStarted() => requestLimiter.OnLoadStarted();

@@ -11,7 +11,7 @@ public abstract class MobileAdsUnit(MobileAdsManager manager)
 
     public event Action<AdPlacement>? ShowFailed;
 
-    /// <summary>Raised when an advert has closed. The second argument tells whether the player has earned the reward.</summary>
+    /// <summary>Raised when an advert has closed. The arguments are its placement and whether the player has earned the reward.</summary>
     public event Action<AdPlacement, bool>? Closed;
 
     /// <summary>Whether an advert is ready to be shown.</summary>
@@ -65,7 +65,7 @@ public abstract class MobileAdsUnit(MobileAdsManager manager)
         Closed.Raise(placement, isRewarded);
     }
 
-    /// <summary>Asks the integration to show an advert. Returns whether it has accepted the request.</summary>
+    /// <summary>Asks the ad network to show an advert. Returns whether the request was accepted.</summary>
     protected abstract bool Begin(AdPlacement placement);
 
     private void End()

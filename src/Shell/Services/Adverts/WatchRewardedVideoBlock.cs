@@ -77,7 +77,7 @@ public sealed class WatchRewardedVideoBlock : UIScript
 
     /// <summary>Shows an advert. If none is ready, requests one and tells the player to wait.</summary>
     /// <param name="placement">Where in the game the advert is shown.</param>
-    /// <param name="closed">Called when the advert has closed, with whether the player has earned the reward.</param>
+    /// <param name="closed">Called when the advert has closed. The argument is whether the player has earned the reward.</param>
     /// <param name="failed">Called if no advert is ready or it can't be shown.</param>
     public void OnClick(AdPlacement placement, Action<bool>? closed, Action? failed = null)
     {
@@ -114,8 +114,8 @@ public sealed class WatchRewardedVideoBlock : UIScript
     }
 
     /// <summary>
-    /// Shows an advert and gives the player a reward for it. Disables the button until the advert has ended. After a reward, the button
-    /// stays disabled.
+    /// Shows an advert and gives the player a reward for watching it. Disables the button, and enables it again only if the player hasn't
+    /// earned the reward.
     /// </summary>
     /// <param name="placement">Where in the game the advert is shown.</param>
     /// <param name="giveReward">Called if the player has earned the reward.</param>
@@ -129,15 +129,15 @@ public sealed class WatchRewardedVideoBlock : UIScript
         }, () => Interactable = true);
     }
 
-    /// <summary>Replaces the button's localised caption with a fixed text.</summary>
+    /// <summary>Replaces the button's localised caption with a fixed string.</summary>
     public void SetCaption(string text)
     {
         caption!.Object.Get<LocalizationItem>()?.DestroyNow();
         caption.Text = text;
     }
 
-    /// <summary>Shows a tooltip at the button for a few seconds.</summary>
-    /// <param name="key">Key of the text.</param>
+    /// <summary>Shows a tooltip next to the button for a few seconds.</summary>
+    /// <param name="key">Localisation key of the tooltip's text.</param>
     public void ShowTooltip(string key)
     {
         if (!IsRunning) return;
@@ -169,7 +169,7 @@ public sealed class WatchRewardedVideoBlock : UIScript
         return container.Add(new WatchRewardedVideoBlock(button, caption, tooltipSpot, clockIcon) { IsSilent = isSilent });
     }
 
-    /// <summary>Changes the state and the clock icon. The icon fades, unless the page has just opened.</summary>
+    /// <summary>Sets the state and shows or hides the clock icon. The icon fades, unless the page has just opened.</summary>
     private void SetState(WatchVideoBlockState next)
     {
         if (next == state) return;

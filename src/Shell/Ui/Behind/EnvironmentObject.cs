@@ -10,7 +10,7 @@ namespace Kelthorn.Ui;
 /// <summary>A seasonal effect in front of the menu backgrounds, such as fog or falling snow.</summary>
 public sealed class EnvironmentObject(EnvironmentObjectConfig config) : UIScript
 {
-    /// <summary>Whether the effect is only visible in the camp. Otherwise, it appears in front of all backgrounds.</summary>
+    /// <summary>Whether the effect only appears in front of the camp background, rather than in front of all menu backgrounds.</summary>
     public bool CampOnly => config.CampOnly;
 
     /// <summary>Registers the templates of all seasonal effects.</summary>
@@ -36,7 +36,7 @@ public sealed class EnvironmentObject(EnvironmentObjectConfig config) : UIScript
         return container.Add(new EnvironmentObject(config));
     })];
 
-    /// <summary>Registers an effect that is aligned with the camp background.</summary>
+    /// <summary>Registers the template of an effect that is aligned with the camp background.</summary>
     private static void Register(string name, Action<Paper, float> draw) => Templates.Register($"Environment/{name}", parent =>
     {
         var effect = new SceneObject(name, parent);

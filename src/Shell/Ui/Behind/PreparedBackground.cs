@@ -6,7 +6,8 @@ using SkiaSharp;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// A background like <see cref="PaperBackground"/>, but with a fixed world and size, and painted in advance on other threads.
+/// A menu background that is painted in advance on other threads. Like <see cref="PaperBackground"/>, but with a fixed size and visual
+/// theme.
 /// </summary>
 internal sealed class PreparedBackground : IDisposable
 {

@@ -7,36 +7,37 @@ using SkiaSharp;
 
 namespace Kelthorn.Ui;
 
-/// <summary>The menu background. Shows one picture at a time, and can blur it to make the elements in front stand out.</summary>
+/// <summary>Shows one of several menu backgrounds, and can blur it to make the elements in front stand out.</summary>
 public sealed class UIBackground : SingleBehaviour<UIBackground>
 {
     private const int Order = -10;
     private const float FadeSeconds = 1 / 3f;
 
-    /// <summary>Size of the blurred image, relative to the screen.</summary>
+    /// <summary>Resolution of the blurred image, relative to the screen.</summary>
     private const float BlurScale = 1 / 6f;
 
     /// <summary>Blur radius, in canvas units.</summary>
     private const float BlurRadius = 16;
 
     /// <summary>
-    /// Maximum distance that the blurred picture can move to the left, in canvas units. The picture is this much wider than the window.
+    /// Maximum distance that the blurred image can move to the left, in canvas units. The element that shows it is this much wider than the
+    /// window.
     /// </summary>
     private const float MaxOffset = 600;
 
     private readonly Dictionary<BackgroundKind, Graphic> backgrounds = [];
 
-    /// <summary>Effects of the current season, in front of the picture.</summary>
+    /// <summary>Effects for the current season, drawn in front of the background.</summary>
     private IReadOnlyList<EnvironmentObject> seasonalEffects = [];
 
     private Canvas canvas = null!;
 
-    /// <summary>Element that shows the blurred image in front of the sharp picture.</summary>
+    /// <summary>Element that shows the blurred image in front of the sharp background.</summary>
     private Painting blurredPicture = null!;
 
     private Tween? offsetTween;
 
-    /// <summary>How far the blurred picture has moved to the left, in units of the 1920 by 1080 drawing.</summary>
+    /// <summary>How far the blurred image has moved to the left, in units of the 1920 by 1080 drawing.</summary>
     private float offset;
 
     private SKImage? blurredImage;
@@ -47,7 +48,7 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
 
     public static void Create() => Canvas.Create(nameof(UIBackground), order: Order).Object.Add<UIBackground>();
 
-    /// <summary>Switches to another picture immediately, without blur.</summary>
+    /// <summary>Switches to another background immediately, without blur.</summary>
     public void SetBackground(BackgroundKind kind)
     {
         backgrounds.GetValueOrDefault(Current)?.Object.SetActive(false);
@@ -62,14 +63,14 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
         blurredPicture.FadeTo(0, 0);
     }
 
-    /// <summary>Changes the arena background to another world. Throws if the arena background hasn't been shown yet.</summary>
+    /// <summary>Changes the visual theme of the arena background. Throws if the arena background hasn't been shown yet.</summary>
     public void SetArenaWorld(PaperWorld world)
     {
         ((WorldBackground)backgrounds[BackgroundKind.Arena]).World = world;
         if (Current == BackgroundKind.Arena) UIManager.I.World = world;
     }
 
-    /// <summary>Changes the drawing of the chest background. Throws if the chest background hasn't been shown yet.</summary>
+    /// <summary>Changes how the chest background is drawn. Throws if the chest background hasn't been shown yet.</summary>
     /// <param name="painter">
     /// Paints the background. Passing another callback repaints it, so reuse the callback while the drawing stays the same.
     /// </param>
@@ -82,9 +83,9 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
     public void SetLamp(SKPoint? lamp = null) =>
         ((WorldBackground)backgrounds[BackgroundKind.Garage]).Painter = lamp is { } at ? p => Rooms.Workshop(p, at) : DrawWorkshop;
 
-    /// <summary>Fades between the sharp and the blurred picture.</summary>
-    /// <param name="on">Whether to blur the picture.</param>
-    /// <param name="offset">How far to move the blurred picture to the left, in units of the 1920 by 1080 drawing.</param>
+    /// <summary>Fades between the sharp and the blurred background.</summary>
+    /// <param name="on">Whether to blur the background.</param>
+    /// <param name="offset">How far to move the blurred image to the left, in units of the 1920 by 1080 drawing.</param>
     public void SetBlurred(bool on, float offset = 0)
     {
         if (on) MoveBlurredPicture(offset, IsBlurred ? FadeSeconds : 0);
@@ -140,7 +141,7 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
         Camp.DrawFire(paper, Time.Now);
     }
 
-    /// <summary>Takes a new blurred image of the background.</summary>
+    /// <summary>Captures a new blurred image of the background.</summary>
     private void UpdateBlurredImage()
     {
         float alpha = blurredPicture.Alpha;
@@ -151,8 +152,8 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
         blurredPicture.Redraw();
     }
 
-    /// <summary>Moves the blurred picture to the left.</summary>
-    /// <param name="targetOffset">Distance from its original position, in units of the 1920 by 1080 drawing.</param>
+    /// <summary>Moves the blurred image horizontally.</summary>
+    /// <param name="targetOffset">Distance to the left of its original position, in units of the 1920 by 1080 drawing.</param>
     /// <param name="seconds">Duration of the movement.</param>
     private void MoveBlurredPicture(float targetOffset, float seconds)
     {

@@ -8,23 +8,23 @@ using SkiaSharp;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// Shows a blurred picture of the page behind popups. The picture lies directly behind the newest popup and hides all others. It is taken
+/// Shows a blurred image of the page behind popups. The image lies directly behind the newest popup and hides all others. It is captured
 /// when the first popup opens, and again after the window has been resized. Popups request it through a <see cref="UIBlurBackClone"/>.
 /// </summary>
 public sealed class UIBlurBack : SingleUIScript<UIBlurBack>
 {
     private const float FadeSeconds = 0.15f;
 
-    /// <summary>Delay between closing the last popup and discarding the picture, in seconds.</summary>
+    /// <summary>How long to keep the image after all popups have closed, in seconds.</summary>
     private const float ClearDelay = 0.5f;
 
-    /// <summary>Maximum age at which the picture can be reused, in seconds.</summary>
+    /// <summary>Maximum age at which the image can be reused, in seconds.</summary>
     private const float MaxPictureAge = 1;
 
-    /// <summary>Delay between resizing the window and taking a new picture, in seconds.</summary>
+    /// <summary>Delay between resizing the window and capturing a new image, in seconds.</summary>
     private const float ResizeDelay = 0.2f;
 
-    /// <summary>Popups that currently need the picture, oldest first.</summary>
+    /// <summary>Popups that currently need the image, oldest first.</summary>
     private readonly List<UIBlurBackClone> pages = [];
 
     private Painting? picture;
@@ -37,14 +37,14 @@ public sealed class UIBlurBack : SingleUIScript<UIBlurBack>
     private bool skipsAnimation;
 
     /// <summary>
-    /// Whether the picture is in use. True from when the first popup opens until half a second after the last one has closed.
+    /// Whether the image is in use. True from when the first popup opens until half a second after all popups have closed.
     /// </summary>
     public bool IsShown { get; private set; }
 
-    /// <summary>Element that shows the picture. It is created again if it was destroyed together with a popup.</summary>
+    /// <summary>Element that shows the image. It is created again if it was destroyed together with a popup.</summary>
     private Painting Picture => picture.Alive() ?? (picture = CreatePicture());
 
-    /// <summary>Shows the picture behind a popup.</summary>
+    /// <summary>Shows the blurred image behind a popup.</summary>
     public void Attach(UIBlurBackClone page)
     {
         pages.Add(page);
@@ -53,7 +53,9 @@ public sealed class UIBlurBack : SingleUIScript<UIBlurBack>
         PlaceBehind(page);
     }
 
-    /// <summary>Removes the picture from behind a popup. If other popups are open, the picture moves behind the newest of them.</summary>
+    /// <summary>
+    /// Removes the blurred image from behind a popup. If other popups are open, the image moves behind the newest of them.
+    /// </summary>
     public void Detach(UIBlurBackClone page)
     {
         if (!pages.Remove(page)) return;
@@ -62,8 +64,8 @@ public sealed class UIBlurBack : SingleUIScript<UIBlurBack>
     }
 
     /// <summary>
-    /// Takes a new picture of the page, unless the current one is less than a second old, lies behind several popups or is about to be used
-    /// by the next popup.
+    /// Captures a new image of the page, unless the current one is less than a second old, is in use by several popups or is about to be
+    /// used by the next popup.
     /// </summary>
     public void RefreshBlur()
     {
@@ -75,13 +77,13 @@ public sealed class UIBlurBack : SingleUIScript<UIBlurBack>
         else TakePicture();
     }
 
-    /// <summary>Keeps the picture visible while one popup replaces another. Call this before the first popup closes.</summary>
+    /// <summary>Keeps the blurred image visible while one popup replaces another. Call this before the first popup closes.</summary>
     public void SkipNextAnimation() => skipsAnimation = true;
 
-    /// <summary>Whether a popup is currently attached.</summary>
+    /// <summary>Returns whether the blurred image is in use by the given popup.</summary>
     public bool IsAttached(UIBlurBackClone page) => pages.Contains(page);
 
-    /// <summary>Removes the picture immediately. Popups that still need one get a new picture in the next frame.</summary>
+    /// <summary>Removes the blurred image immediately. Popups that still need one get a new image in the next frame.</summary>
     public void ForceHide()
     {
         delayedAction?.Stop();
@@ -117,7 +119,7 @@ public sealed class UIBlurBack : SingleUIScript<UIBlurBack>
         Schedule(ClearDelay, Clear);
     }
 
-    /// <summary>Hides the picture after all, because the expected popup hasn't opened.</summary>
+    /// <summary>Hides the image after all, because the expected popup hasn't opened.</summary>
     private void HideAfterAll()
     {
         skipsAnimation = false;
@@ -137,7 +139,7 @@ public sealed class UIBlurBack : SingleUIScript<UIBlurBack>
     {
         lastPictureTime = Time.UnscaledNow;
 
-        // Popups must not appear in the picture.
+        // Popups must not appear in the image.
         var hidden = pages.Select(page => page.Object.GetOrAdd<CanvasGroup>()).Select(group => (Group: group, group.Alpha)).ToArray();
         float alpha = Picture.Alpha;
         Picture.Alpha = 0;
@@ -165,7 +167,7 @@ public sealed class UIBlurBack : SingleUIScript<UIBlurBack>
         own.Stretch();
     }
 
-    /// <summary>Takes a new picture once the window size has settled. Until then, the old one is stretched.</summary>
+    /// <summary>Captures a new image once the window size has settled. Until then, the old one is stretched.</summary>
     private void OnResized()
     {
         if (pages.Count > 0) Schedule(ResizeDelay, TakePicture);
@@ -185,7 +187,7 @@ public sealed class UIBlurBack : SingleUIScript<UIBlurBack>
     }
 
     /// <summary>
-    /// Creates the element that shows the picture. A <see cref="Painting"/> caches the enlarged image instead of scaling it every frame.
+    /// Creates the element that shows the image. A <see cref="Painting"/> caches the enlarged image instead of scaling it every frame.
     /// </summary>
     private Painting CreatePicture() => new SceneObject("Blur", Transform).Add(new Painting { Painter = DrawBlurredImage, Overhang = 0, Alpha = 0 });
 

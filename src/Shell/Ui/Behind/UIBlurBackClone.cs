@@ -2,7 +2,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Blurs the page behind its object while <see cref="IsVisible"/> is true.</summary>
+/// <summary>Add this to a popup to blur the page behind it while <see cref="IsVisible"/> is true.</summary>
 public sealed class UIBlurBackClone : UIScript
 {
     public bool IsVisible { get; set; }

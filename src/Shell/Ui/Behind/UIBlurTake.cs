@@ -4,18 +4,18 @@ using SkiaSharp;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Takes the blurred picture of the page that is shown behind popups.</summary>
+/// <summary>Captures the blurred image of the page that is shown behind popups.</summary>
 internal static class UIBlurTake
 {
     /// <summary>Blur radius, in canvas units.</summary>
     private const float BlurRadius = 16;
 
     /// <summary>
-    /// Canvas units per pixel of the picture. A blurred picture needs no more detail, and a small one is much faster to create.
+    /// Canvas units per pixel of the captured image. Blurring hides the low resolution, and a small image is much faster to create.
     /// </summary>
     private const float DownsampleRate = 6;
 
-    /// <summary>Returns a small, blurred picture of the current page, as a duotone in the colours of a world.</summary>
+    /// <summary>Returns a small, blurred image of the current page, as a duotone in the colours of the given visual theme.</summary>
     public static SKImage TakeBlur(PaperWorld world)
     {
         float pixelsPerUnit = Canvas.PixelsPerUnit;
@@ -28,6 +28,6 @@ internal static class UIBlurTake
         return toned.Snapshot();
     }
 
-    /// <summary>Whether a layer belongs to the page, rather than to the popups or the transition screen in front.</summary>
+    /// <summary>Returns whether a layer belongs to the page, rather than to the popups or the transition screen in front.</summary>
     private static bool BelongsToPage(IScreenLayer layer) => layer is { SortingLayer: SortingLayer.Default, SortingOrder: < OverlayPopupController.Order };
 }

@@ -7,12 +7,12 @@ namespace Kelthorn.Ui;
 /// <summary>Greys out its object and all children, to show that a card or button can't be used yet.</summary>
 public sealed class UIGrayout : UIScript
 {
-    /// <summary>Objects with this tag keep their colours.</summary>
+    /// <summary>Tag for objects that keep their colours.</summary>
     public const string IgnoreTag = "IgnoreGrayout";
 
     private Graphic[]? graphics;
 
-    /// <summary>Original colour of each text.</summary>
+    /// <summary>Original text colour of each label.</summary>
     private Dictionary<Label, SKColorF> textColors = [];
 
     /// <summary>Sets the colour saturation, from 0 (grey) to 1 (original colours).</summary>

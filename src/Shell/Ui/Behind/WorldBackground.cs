@@ -6,8 +6,8 @@ using SkiaSharp;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// A background like <see cref="PaperBackground"/>, but its drawing and world can change while it is visible. The new picture is painted on
-/// another thread and then fades in.
+/// A menu background whose drawing and visual theme can change while it is visible. Changes are painted on another thread and then fade in.
+/// Otherwise like <see cref="PaperBackground"/>.
 /// </summary>
 public sealed class WorldBackground : Graphic
 {
@@ -15,7 +15,7 @@ public sealed class WorldBackground : Graphic
 
     private PreparedBackground? currentPicture;
 
-    /// <summary>The picture that is being painted or faded in, or null if nothing has changed.</summary>
+    /// <summary>The new background while it is being painted or faded in, or null if nothing has changed.</summary>
     private PreparedBackground? nextPicture;
 
     /// <summary>Opacity of <see cref="nextPicture"/>, from 0 to 1.</summary>
@@ -26,7 +26,7 @@ public sealed class WorldBackground : Graphic
     public required Action<Paper> Painter { get; set; }
 
     /// <summary>
-    /// Null while a new picture is being painted or faded in, which redraws the background every frame. Otherwise constant, because
+    /// Null while a new background is being painted or faded in, which redraws this element every frame. Otherwise constant, because
     /// <see cref="PreparedPicture"/> reports changes to its image itself.
     /// </summary>
     protected override object? AppearanceKey => nextPicture is null ? "" : null;
@@ -63,10 +63,10 @@ public sealed class WorldBackground : Graphic
 
     protected override void OnDisabled() => DisposePictures();
 
-    /// <summary>Whether a picture shows the current drawing and world.</summary>
+    /// <summary>Returns whether a background was painted with the current drawing and visual theme.</summary>
     private bool IsUpToDate(PreparedBackground picture) => picture.World == World && picture.Painter == Painter;
 
-    /// <summary>Starts painting the background at a new size.</summary>
+    /// <summary>Discards the painted backgrounds and starts painting at a new size.</summary>
     private void Restart(Vector2 size)
     {
         DisposePictures();

@@ -5,7 +5,7 @@ using Morvek.Common.Pool;
 
 namespace Kelthorn.Ui;
 
-/// <summary>A pooled image that flies across the pages. Get one from <see cref="UIPooldObjects"/>.</summary>
+/// <summary>A pooled image that flies across the screen. Get one from <see cref="UIPooldObjects"/>.</summary>
 public sealed class UIImagePooled(ObjectPool<UIImagePooled> pool, Vector2 size) : UIScript, IPoolable
 {
     private Canvas? canvas;
@@ -15,8 +15,8 @@ public sealed class UIImagePooled(ObjectPool<UIImagePooled> pool, Vector2 size) 
     /// <summary>Whether the image has been taken from its pool and not returned yet.</summary>
     public bool IsInUse { get; private set; }
 
-    /// <summary>Sets the picture and, optionally, the size.</summary>
-    /// <param name="sprite">The picture to show.</param>
+    /// <summary>Sets the sprite and, optionally, the size.</summary>
+    /// <param name="sprite">The sprite to show.</param>
     /// <param name="size">Size in canvas units, or zero to keep the default size.</param>
     public void Setup(Sprite? sprite, Vector2 size = default)
     {

@@ -11,8 +11,8 @@ using Tamsel.UI;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// Animates images that fly across the pages, such as coins flying to the coin counter. All positions are in the world space of the
-/// canvases. When a page or popup opens or a transition starts, all flights are cancelled without calling their callbacks.
+/// Animates images that fly across the screen, such as coins flying to the coin counter. All positions are in canvas world space. When a
+/// page or popup opens or a transition starts, all flights are cancelled without calling their callbacks.
 /// </summary>
 public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
 {
@@ -28,7 +28,7 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
     private const float ResourceSize = 56;
     private const float ChestSize = 160;
 
-    /// <summary>Delay between the images of a burst, in seconds.</summary>
+    /// <summary>Delay between one image of a burst appearing and the next, in seconds.</summary>
     private const float LaunchInterval = 0.08f;
 
     /// <summary>Time that each image of a burst takes to appear and move outwards, in seconds.</summary>
@@ -58,7 +58,7 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
     /// <summary>Distance that an amount label rises while disappearing, in canvas units.</summary>
     private const float LeaveDistance = 200;
 
-    /// <summary>Minimum time between two amounts that are shown in the same place, in seconds.</summary>
+    /// <summary>Minimum interval between two amount labels in the same place, in seconds.</summary>
     public const float AmountSeconds = RiseSeconds + ReadSeconds;
 
     private readonly List<UIImagePooled> activeImages = [];
@@ -67,8 +67,8 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
     private ObjectPool<UIImagePooled> chestPool = null!;
 
     /// <summary>
-    /// Raised after all flights have been cancelled because something covers the page. Listeners should show their final values immediately
-    /// and drop any flights that they have planned.
+    /// Raised after all flights have been cancelled because a page or popup has opened or a transition has started. Listeners should show
+    /// their final values immediately and drop any flights that they have planned.
     /// </summary>
     public static event Action? FlightsCancelled;
 
@@ -103,7 +103,7 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
     }
 
     /// <summary>
-    /// Moves an image to a fixed position, along a random curve. The image grows as it departs, and returns to its pool after landing.
+    /// Flies an image to a fixed position, along a random curve. The image grows as it departs, and returns to its pool after landing.
     /// </summary>
     /// <param name="image">Image from <see cref="GetResource"/> or <see cref="GetChest"/>.</param>
     /// <param name="from">Start position.</param>
@@ -113,16 +113,16 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
     public void FlyImage(UIImagePooled image, Vector3 from, Vector3 to, float duration, Action? onEnd = null) => Fly(image, from, () => to, duration, onEnd);
 
     /// <summary>
-    /// Moves an image to an element, and follows the element if it moves. The image still lands if the element is destroyed.
+    /// Flies an image to an element, and follows the element if it moves. The image still lands if the element is destroyed.
     /// </summary>
     /// <inheritdoc cref="FlyImage(UIImagePooled, Vector3, Vector3, float, Action?)"/>
     public void FlyImage(UIImagePooled image, Vector3 from, Transform to, float duration, Action? onEnd = null) =>
         Fly(image, from, () => GetTargetPosition(to, image.Transform), duration, onEnd);
 
     /// <summary>Shows several images that burst out of a position and then fly to an element, one after another.</summary>
-    /// <param name="sprite">Picture on each image.</param>
+    /// <param name="sprite">Sprite for each image.</param>
     /// <param name="count">Number of images.</param>
-    /// <param name="amount">Number to show above the start position, or 0 for none.</param>
+    /// <param name="amount">Amount gained, shown in a label above the start position. Pass 0 for no label.</param>
     /// <param name="from">Start position.</param>
     /// <param name="to">Element to fly to.</param>
     /// <param name="duration">Duration of each image's flight, in seconds.</param>
@@ -167,9 +167,7 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
 
     private static Vector3 GetCentre(Transform element) => element is RectTransform rect ? rect.ToWorld(new(rect.Rect.Center, 0)) : element.Position;
 
-    /// <summary>
-    /// Returns a random control point for the curve of a flight. One third of the curves bend upwards, the others downwards.
-    /// </summary>
+    /// <summary>Returns a random Bézier control point for a flight. One third of the curves bend upwards, the others downwards.</summary>
     private static Vector3 RandomControlPoint(Vector3 from, Vector3 to)
     {
         const float minArcHeight = 5;

@@ -102,6 +102,6 @@ internal sealed class FocusScope
         sentNavigation = events.SendsNavigation;
     }
 
-    /// <summary>Whether this overlay is drawn in front of another element.</summary>
+    /// <summary>Returns whether this overlay is drawn in front of the given element.</summary>
     private bool IsInFrontOf(SceneObject? other) => firstElement.IsAlive() && other is not null && Canvas.DrawingOrder.Compare(firstElement.Transform, other.Transform) > 0;
 }

@@ -51,7 +51,7 @@ public sealed class UIHardBackManager : SingleBehaviour<UIHardBackManager>
     /// <summary>Whether the selected text field uses this press of Escape to discard its changes.</summary>
     private bool IsUsedByTextField => Stage.Input.WentDown(KeyCode.Escape) && EventSystem.Current.Selected?.Get<TextField>() is { IsChanged: true };
 
-    /// <summary>Whether the player has just pressed the back button, or the pause button during a battle.</summary>
+    /// <summary>Returns whether the player has just pressed the back button, or the pause button during a battle.</summary>
     private bool IsBackPressed()
     {
         device ??= new(GamepadType.Android, DeviceInput.Any);

@@ -16,7 +16,7 @@ public sealed class ClickSound : Script
     }
 
     /// <summary>
-    /// Subscribes after the code that created the toggle. Otherwise, the toggle that turns sounds on would itself stay silent.
+    /// Subscribes to the toggle after the code that created it. Otherwise, the toggle that turns sounds on would itself be silent.
     /// </summary>
     protected override void OnStarted()
     {

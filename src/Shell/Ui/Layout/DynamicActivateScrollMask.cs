@@ -25,7 +25,7 @@ public sealed class DynamicActivateScrollMask : UIScript
     /// </summary>
     public bool IsChildSearchEnabled { get; init; } = true;
 
-    /// <summary>Registers the elements. Those outside the visible area are deactivated once the layout has been updated.</summary>
+    /// <summary>Registers the list's elements. Those outside the visible area are deactivated once the layout has been updated.</summary>
     public void Init()
     {
         if (IsChildSearchEnabled)
@@ -39,7 +39,7 @@ public sealed class DynamicActivateScrollMask : UIScript
 
     public void Register(RectTransform element) => elements.Add(element);
 
-    /// <summary>Registers an element that has a layout of its own.</summary>
+    /// <summary>Registers an element that has its own layout.</summary>
     public void RegisterMasked(DynamicMaskedObject element)
     {
         Register(element.Object.Rect);

@@ -3,7 +3,7 @@ using Morvek.Common;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// An element of a long list that is only active while it is scrolled into view. It doesn't have to be a direct child of the list.
+/// Deactivates an element of a long list while it is scrolled out of view. The element doesn't have to be a direct child of the list.
 /// </summary>
 public sealed class DynamicMaskedObject : Script
 {

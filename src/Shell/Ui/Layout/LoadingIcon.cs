@@ -15,7 +15,7 @@ public sealed class LoadingIcon : UIScript
 
     private Animator animator = null!;
 
-    /// <summary>The world whose colours the icon uses.</summary>
+    /// <summary>Visual theme that provides the icon's colours.</summary>
     public PaperWorld World { get; set; } = PaperWorld.Camp;
 
     public static LoadingIcon Create(RectTransform parent)

@@ -14,7 +14,7 @@ public static class RectTransformHelper
         rect.LocalPosition -= Vector3.Transform(new(offset, 0), rect.LocalRotation);
     }
 
-    /// <summary>Returns the area of a rectangle in the world space of all canvases. Only correct if the rectangle isn't rotated.</summary>
+    /// <summary>Returns the bounds of a rectangle in canvas world space. Only correct if the rectangle isn't rotated.</summary>
     public static Area GetWorldRect(this RectTransform rect)
     {
         Span<Vector3> corners = stackalloc Vector3[4];

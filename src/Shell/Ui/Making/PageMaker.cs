@@ -8,7 +8,7 @@ using Tamsel.UI;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// Creates pages, popups and controls with translated texts and click sounds. Use <see cref="Paper"/> for controls that this class doesn't
+/// Creates pages, popups and controls with localised text and click sounds. Use <see cref="Paper"/> for controls that this class doesn't
 /// offer.
 /// </summary>
 public sealed class PageMaker(PaperWorld world)
@@ -55,8 +55,8 @@ public sealed class PageMaker(PaperWorld world)
         AddPopup(pages, name, PopupFrame.BuildWithoutCard(this, pages.Object.Rect, name, titleKey, isOpaque));
 
     /// <summary>Adds a back button and a title to the top of a page, and returns the button. Escape does the same as the button.</summary>
-    /// <param name="page">Page to add them to.</param>
-    /// <param name="titleKey">Key of the title's text.</param>
+    /// <param name="page">Page to add the button and title to.</param>
+    /// <param name="titleKey">Localisation key of the title.</param>
     /// <param name="back">Called to leave the page. Pass null to return to the previous screen.</param>
     public Button TopBar(RectTransform page, string titleKey, Action? back = null)
     {
@@ -70,7 +70,7 @@ public sealed class PageMaker(PaperWorld world)
         return button;
     }
 
-    /// <summary>Creates a single-line text. The font shrinks if the text doesn't fit.</summary>
+    /// <summary>Creates a single-line label. The font shrinks if the text doesn't fit.</summary>
     public Label Text(RectTransform parent, string key, float size = 28, SKColor? color = null, SKTextAlign align = SKTextAlign.Left)
     {
         var label = Paper.Text(parent, "", size, color, align: align);
@@ -78,12 +78,12 @@ public sealed class PageMaker(PaperWorld world)
         return Localize(label, key);
     }
 
-    /// <summary>Creates a text that wraps if it is too wide.</summary>
+    /// <summary>Creates a label that wraps its text if it is too wide.</summary>
     public Label MultilineText(RectTransform parent, string key, float size = 28, SKTextAlign align = SKTextAlign.Left) =>
         Localize(Paper.Text(parent, "", size, World.Tone(7), heavy: false, align), key, "text");
 
-    /// <summary>Creates a button with a text, an icon or both.</summary>
-    /// <param name="key">Key of the text, or an empty string for none.</param>
+    /// <summary>Creates a button with text, an icon or both.</summary>
+    /// <param name="key">Localisation key of the text, or an empty string for none.</param>
     /// <inheritdoc cref="PaperControls.Button"/>
     public Button Button(RectTransform parent, string key = "", Icon? icon = null, bool gold = false, float size = 28)
     {
@@ -93,8 +93,8 @@ public sealed class PageMaker(PaperWorld world)
         return button;
     }
 
-    /// <summary>Creates a square button that opens a page, with a caption below.</summary>
-    /// <param name="key">Key of the caption.</param>
+    /// <summary>Creates a square button for opening a page, with a caption below.</summary>
+    /// <param name="key">Localisation key of the caption.</param>
     /// <inheritdoc cref="PaperControls.PageButton"/>
     public Button PageButton(RectTransform parent, Icon? icon, string key)
     {
@@ -112,7 +112,7 @@ public sealed class PageMaker(PaperWorld world)
     }
 
     /// <summary>Creates a text field with the height of a large button.</summary>
-    /// <param name="hintKey">Key of the text that is shown while the field is empty. Pass an empty string for none.</param>
+    /// <param name="hintKey">Localisation key of the hint that is shown while the field is empty. Pass an empty string for none.</param>
     /// <inheritdoc cref="PaperControls.Field"/>
     public TextField Field(RectTransform parent, string hintKey = "", int maxLength = 0)
     {
@@ -122,7 +122,7 @@ public sealed class PageMaker(PaperWorld world)
         return field;
     }
 
-    /// <summary>Creates a row with an icon and a text on the left. Elements that are added to the row appear on the right.</summary>
+    /// <summary>Creates a row with an icon and a label on the left. Elements that are added to the row appear on the right.</summary>
     public RectTransform Row(RectTransform parent, Icon icon, string key)
     {
         var row = EmptyRow(parent, key);
@@ -141,7 +141,7 @@ public sealed class PageMaker(PaperWorld world)
 
     /// <summary>Adds a large button to a row. All buttons in the row have the same width.</summary>
     /// <param name="row">Row created by <see cref="ButtonRow"/>.</param>
-    /// <param name="key">Key of the text.</param>
+    /// <param name="key">Localisation key of the button's text.</param>
     /// <param name="gold">Whether the button is gold, which marks the next step. Use no more than one gold button per page.</param>
     public Button RowButton(RectTransform row, string key, bool gold = false)
     {
@@ -171,7 +171,7 @@ public sealed class PageMaker(PaperWorld world)
         return row;
     }
 
-    /// <summary>Binds a label to a text key, so that its text and font follow the player's language.</summary>
+    /// <summary>Binds a label to a localisation key, so that its text and font follow the player's language.</summary>
     private static Label Localize(Label label, string key, string style = TextStyler.Main)
     {
         LocalizationItem.Set(label, key);
