@@ -26,8 +26,8 @@ internal static class Arguments
     private const int DefaultPort = 7777;
 
     /// <summary>
-    /// Arguments that take a value. Each has a description of the value for error messages, and a function that adds the value to the
-    /// options, or returns null if it isn't valid.
+    /// Command line arguments that take a value. Each has a description of the expected value for error messages, and a function that
+    /// applies the value to the options. The function returns null if the value isn't valid.
     /// </summary>
     private static readonly Dictionary<string, (string Expected, Func<ServiceOptions, string, ServiceOptions?> Apply)> valueArguments = new()
     {
@@ -49,7 +49,7 @@ internal static class Arguments
             ParseNumber(value, 1, ushort.MaxValue) is { } port ? options with { ClusterPort = port } : null),
     };
 
-    /// <summary>Converts the command line arguments to options for the service.</summary>
+    /// <summary>Parses the command line arguments into service options.</summary>
     /// <param name="args">The command line arguments.</param>
     /// <param name="options">The options. They are incomplete if an argument isn't valid.</param>
     /// <returns>Description of the first problem, or null if all arguments are valid.</returns>
@@ -86,7 +86,7 @@ internal static class Arguments
     private static int? ParseNumber(string text, int min, int max = int.MaxValue) =>
         int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int number) && number >= min && number <= max ? number : null;
 
-    /// <summary>Parses a network such as 10.0.0.0/24. A single IP address is a network with only that address.</summary>
+    /// <summary>Parses an IP network such as 10.0.0.0/24, or a single IP address. Returns null if the text is neither.</summary>
     private static IPNetwork? ParseNetwork(string text)
     {
         if (IPNetwork.TryParse(text, out var network)) return network;
@@ -94,7 +94,9 @@ internal static class Arguments
         return null;
     }
 
-    /// <summary>Parses a region in the form CODE=ADDRESS.</summary>
+    /// <summary>
+    /// Parses a region in the form CODE=ADDRESS. Returns null if the code is empty or the address isn't an HTTP or HTTPS URL.
+    /// </summary>
     private static Region? ParseRegion(string text)
     {
         if (text.Split('=', 2) is not [{ Length: > 0 } code, var address]) return null;
@@ -108,7 +110,10 @@ internal static class Arguments
         catch (ArgumentException) { return false; }
     }
 
-    /// <summary>Rejects URLs. They would be mistaken for host names, and any password in them would appear in the log.</summary>
+    /// <summary>
+    /// Whether an endpoint has a valid host. Rejects URLs, because they would be mistaken for host names and any password in them would
+    /// appear in the log.
+    /// </summary>
     private static bool IsValidEndPoint(EndPoint endPoint) =>
         endPoint is not DnsEndPoint { Host: var host } || Uri.CheckHostName(host) != UriHostNameType.Unknown;
 }

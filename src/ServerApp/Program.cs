@@ -11,7 +11,7 @@ internal static class Program
     private const int StartupFailed = 2;
 
     /// <summary>
-    /// Maximum time for a clean shutdown. Without this limit, an unreachable server or Redis instance would delay updates.
+    /// Maximum time for a clean shutdown. Without this limit, an unreachable server or Redis instance would delay a software update.
     /// </summary>
     private static readonly TimeSpan shutdownTimeout = TimeSpan.FromSeconds(4);
 

@@ -9,7 +9,7 @@ namespace Kelthorn.ServerApp;
 /// <summary>Checks whether the server can start with its command line arguments.</summary>
 internal static class StartCheck
 {
-    /// <summary>Looks for problems that would prevent this server from starting, or disturb another server in the cluster.</summary>
+    /// <summary>Checks for problems that would prevent this server from starting, or disrupt another server in the cluster.</summary>
     /// <returns>Description of the first problem, or null if there is none.</returns>
     public static async Task<string?> FindProblem(ServiceOptions options)
     {
@@ -46,7 +46,7 @@ internal static class StartCheck
         }
     }
 
-    /// <summary>Starts a listener to find out whether its port is available.</summary>
+    /// <summary>Starts a listener to check whether its port is available.</summary>
     /// <param name="listener">The listener to start.</param>
     /// <param name="argument">The command line argument that contains the port, for the error message.</param>
     /// <returns>Description of the problem, or null if the port is available.</returns>

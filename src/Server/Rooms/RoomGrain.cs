@@ -3,7 +3,7 @@ using Kelthorn.Protocol;
 namespace Kelthorn.Server;
 
 /// <summary>
-/// Manages the players in a room. Battle events don't pass through it, so a duel continues while its room moves to another server.
+/// Manages the players of a multiplayer room. Battle events bypass this grain, so a duel continues while the room moves to another server.
 /// </summary>
 public sealed class RoomGrain([PersistentState("room", RoomGrain.Storage)] IPersistentState<Room> saved, PlayerConnections localConnections, TimeProvider clock) : Grain, IRoomGrain
 {
@@ -12,7 +12,7 @@ public sealed class RoomGrain([PersistentState("room", RoomGrain.Storage)] IPers
     private static readonly TimeSpan checkInterval = TimeSpan.FromSeconds(2);
     private static readonly TimeSpan callTimeout = TimeSpan.FromSeconds(1);
 
-    /// <summary>Timestamp of the last save.</summary>
+    /// <summary>When the room was last saved, as a clock timestamp. 0 until the first save.</summary>
     private long lastSaveTime;
 
     private Room Room => saved.State;
@@ -21,7 +21,7 @@ public sealed class RoomGrain([PersistentState("room", RoomGrain.Storage)] IPers
 
     private DateTime Now => clock.GetUtcNow().UtcDateTime;
 
-    /// <summary>The lobby where searches can find this room, or null if players can only join it by name.</summary>
+    /// <summary>Lobby that lists this room for random searches, or null if players can only join the room by name.</summary>
     private ILobbyGrain? Lobby => Room.Plan.Tags is { } tags ? GrainFactory.GetGrain<ILobbyGrain>(Keys.Lobby(Key, tags.Version, tags.Low)) : null;
 
     public override Task OnActivateAsync(CancellationToken cancellationToken)
@@ -94,7 +94,9 @@ public sealed class RoomGrain([PersistentState("room", RoomGrain.Storage)] IPers
         return new(answer with { Room = Room.View }, FindOther(link)?.Link);
     }
 
-    /// <summary>Called regularly to find players whose server has died, remove expired seats, and delete the room if it is over.</summary>
+    /// <summary>
+    /// Timer callback that finds players whose server has died, removes expired seats, and deletes the room if nobody can use it any more.
+    /// </summary>
     private async Task CheckPlayers()
     {
         if (!saved.RecordExists)
@@ -116,7 +118,9 @@ public sealed class RoomGrain([PersistentState("room", RoomGrain.Storage)] IPers
         if (saved.RecordExists) await OfferToLobby();
     }
 
-    /// <summary>Deletes the room if it is over. Otherwise, saves any change and sends it to the players.</summary>
+    /// <summary>
+    /// Deletes the room if nobody can use it any more. Otherwise, if the room has changed, saves it and notifies the connected players.
+    /// </summary>
     private async Task Update(bool hasChanged)
     {
         if (Room.IsOver(Now))
@@ -145,7 +149,7 @@ public sealed class RoomGrain([PersistentState("room", RoomGrain.Storage)] IPers
     }
 
     /// <summary>
-    /// Adds a visible room to its lobby. This is repeated regularly, because the lobby loses its list if its server dies.
+    /// Lists this room in its lobby if the room is visible. Called regularly, because the lobby's list is lost if its server dies.
     /// </summary>
     private Task OfferToLobby() => Room.IsVisible && Lobby is { } lobby ? lobby.Add(new(Key, Room.Plan)) : Task.CompletedTask;
 
@@ -154,7 +158,8 @@ public sealed class RoomGrain([PersistentState("room", RoomGrain.Storage)] IPers
         foreach (var seat in FindConnected(except)) await TryCall(seat, player => player.RoomChanged(Room.View, FindOther(seat.Link!)?.Link));
     }
 
-    /// <summary>Calls a player's connection. If the call fails, the player counts as away from then on.</summary>
+    /// <summary>Makes a call to a player's connection. If the call fails, marks the player as away or removes them from the room.</summary>
+    /// <returns>Whether the player still counts as connected.</returns>
     private async Task<bool> TryCall(Seat seat, Func<IPlayerGate, Task> call)
     {
         var link = seat.Link!;
@@ -173,7 +178,8 @@ public sealed class RoomGrain([PersistentState("room", RoomGrain.Storage)] IPers
     }
 
     /// <summary>
-    /// Keeps waiting for a connection that didn't answer in time. Its server may just be busy, with the player still connected.
+    /// Keeps waiting for a connection that didn't answer in time, and marks the player as connected again if it does. Its server may just
+    /// be busy.
     /// </summary>
     private async Task WaitForAnswer(PlayerLink link)
     {

@@ -1,6 +1,6 @@
 namespace Kelthorn.Server;
 
-/// <summary>A player's place in a room. It is kept for a while after the player loses their connection.</summary>
+/// <summary>A player's slot in a multiplayer room. It stays reserved for a while if the player loses their connection.</summary>
 [GenerateSerializer]
 public sealed class Seat
 {
@@ -12,7 +12,8 @@ public sealed class Seat
     [Id(2)] public DateTime? AwaySince { get; set; }
 
     /// <summary>
-    /// The player's latest connection, or null if it has ended. It is kept if the player's server has only stopped answering.
+    /// The player's most recent connection, or null if it has ended. Not cleared if the player's server merely stops responding, because it
+    /// may recover.
     /// </summary>
     [Id(3)] public PlayerLink? Link { get; set; }
 }

@@ -15,13 +15,13 @@ internal sealed class ClusterMonitor(IClusterMembershipService members, IMembers
     /// <summary>Addresses of the other servers, or null before the first successful check.</summary>
     private HashSet<string>? otherServers;
 
-    /// <summary>The last Redis error that was logged, or null if Redis is healthy.</summary>
+    /// <summary>Most recently logged Redis error, or null if Redis is healthy.</summary>
     private string? lastProblem;
 
-    /// <summary>When Redis became unavailable, as a timestamp, or 0 if it is available.</summary>
+    /// <summary>Timestamp of when Redis became unavailable, or 0 if it is available.</summary>
     private long unavailableSince;
 
-    /// <summary>Whether new players can meet. This requires Redis.</summary>
+    /// <summary>Whether players can find opponents for new duels. False while Redis is unavailable.</summary>
     public bool CanMeet => Volatile.Read(ref unavailableSince) == 0;
 
     /// <summary>Number of servers, including this one.</summary>
@@ -67,6 +67,7 @@ internal sealed class ClusterMonitor(IClusterMembershipService members, IMembers
         _ => "Redis isn't responding. Current duels continue, but new players can't meet.",
     };
 
+    /// <summary>Writes a test value to Redis and updates the list of other servers.</summary>
     /// <returns>Whether this server is still registered in Redis.</returns>
     private async Task<bool> CheckRedis()
     {
@@ -85,8 +86,8 @@ internal sealed class ClusterMonitor(IClusterMembershipService members, IMembers
     }
 
     /// <summary>
-    /// Whether this server is on the server list in Redis. If Redis loses its data, the next server to start creates a new list. The older
-    /// servers aren't on that list and would never see the new server.
+    /// Returns whether this server is in the cluster's membership table in Redis. If Redis loses its data, the next server to start creates
+    /// a new table. Older servers are missing from that table and would never see the new server.
     /// </summary>
     private async Task<bool> IsKnown()
     {

@@ -3,15 +3,15 @@ using Microsoft.Extensions.Logging;
 namespace Kelthorn.Server;
 
 /// <summary>
-/// Reports when this server has to shut down because it is no longer part of the cluster. If it kept running, its players couldn't meet
-/// those on other servers.
+/// Signals that this server must shut down because it is no longer part of the cluster. If it kept running, its players couldn't be matched
+/// with players on other servers.
 /// </summary>
 internal sealed class FatalErrorHandler(Journal journal) : IFatalErrorHandler
 {
     private readonly TaskCompletionSource failure = new(TaskCreationOptions.RunContinuationsAsynchronously);
     private bool hasFailed;
 
-    /// <summary>Completes when this server has to shut down.</summary>
+    /// <summary>Task that completes when this server must shut down.</summary>
     public Task Failure => failure.Task;
 
     public void Fail(string reason)

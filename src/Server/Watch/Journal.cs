@@ -4,13 +4,13 @@ using Microsoft.Extensions.Logging;
 namespace Kelthorn.Server;
 
 /// <summary>
-/// Log for the server operator. Repeated errors and refusals are only counted, because there can be thousands of them.
+/// Log for the server operator. Repeated errors and refused connections or calls are only counted, because there can be thousands of them.
 /// <see cref="WriteCounts"/> logs the totals.
 /// </summary>
-/// <param name="output">Receives each log line. Pass null to discard them.</param>
+/// <param name="output">Callback that receives each log line, or null to discard the log.</param>
 internal sealed class Journal(Action<LogLevel, string>? output)
 {
-    /// <summary>Maximum number of addresses for which refusals are counted. This limits the memory use.</summary>
+    /// <summary>Maximum number of IP addresses for which refusals are counted. This limits memory use.</summary>
     private const int MaxAddresses = 10_000;
 
     private readonly Lock sync = new();
@@ -20,7 +20,9 @@ internal sealed class Journal(Action<LogLevel, string>? output)
 
     public void Write(string text, LogLevel level = LogLevel.Information) => output?.Invoke(level, text);
 
-    /// <summary>Logs an error when its kind first occurs. Any further errors of the same kind are only counted.</summary>
+    /// <summary>
+    /// Logs the first error of each kind. Repeated errors of the same kind are only counted, for <see cref="WriteCounts"/>.
+    /// </summary>
     public void AddError(LogLevel level, string kind, string text)
     {
         lock (sync)
@@ -47,8 +49,8 @@ internal sealed class Journal(Action<LogLevel, string>? output)
     }
 
     /// <summary>
-    /// Logs the errors and refusals counted since the last call. An error that hasn't recurred since then is logged immediately when it
-    /// next occurs.
+    /// Logs how many errors and refusals have been counted since the previous call. Errors that haven't recurred since then are forgotten,
+    /// so their next occurrence is logged immediately.
     /// </summary>
     public void WriteCounts()
     {

@@ -4,7 +4,8 @@ using Microsoft.Extensions.Logging;
 namespace Kelthorn.Server;
 
 /// <summary>
-/// Forwards log entries from libraries to the journal. Each one is shortened to a single line that includes the innermost exception.
+/// Forwards log entries from libraries to the <see cref="Journal"/>. Each entry is shortened to a single line that includes the innermost
+/// exception.
 /// </summary>
 internal sealed class JournalLoggerProvider(Journal journal) : ILoggerProvider
 {

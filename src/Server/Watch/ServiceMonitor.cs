@@ -1,7 +1,7 @@
 namespace Kelthorn.Server;
 
 /// <summary>
-/// Monitors the running service. Once a minute, it logs the number of players and duels if that has changed, and how often errors have
+/// Monitors the running service. Once a minute, it logs the player and duel counts if they have changed, and how often errors have
 /// recurred.
 /// </summary>
 internal sealed class ServiceMonitor(PlayerConnections connections, ConnectionLimiter limiter, Journal journal, TimeProvider clock, ClusterMonitor? cluster = null)
@@ -11,7 +11,7 @@ internal sealed class ServiceMonitor(PlayerConnections connections, ConnectionLi
 
     private string lastReport = "";
 
-    /// <summary>Whether players can meet for new duels. Current duels continue even if they can't.</summary>
+    /// <summary>Whether the service can accept new duels. Current duels continue even if it can't.</summary>
     public bool CanMeet => !limiter.IsFull && cluster is not { CanMeet: false };
 
     public async Task Run(CancellationToken stop)

@@ -2,7 +2,7 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.App;
 
-/// <summary>Reads keyboard and gamepad input for up to two players, by action rather than by button.</summary>
+/// <summary>Keyboard and gamepad input for up to two players, mapped from physical buttons and axes to game actions.</summary>
 public sealed class DeviceInput
 {
     /// <summary>Device index for a single player. Combines the keyboard with the most recently used gamepad.</summary>
@@ -15,7 +15,7 @@ public sealed class DeviceInput
 
     public float GetAxis(int device, AxisAction action) => devices[device].GetAxis(action);
 
-    /// <summary>Turns the input on or off. While it is off, nothing counts as pressed.</summary>
+    /// <summary>Enables or disables the input. While it is disabled, no button counts as pressed.</summary>
     public void SetEnabled(bool on)
     {
         isEnabled = on;

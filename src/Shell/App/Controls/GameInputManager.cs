@@ -1,7 +1,7 @@
 namespace Kelthorn.App;
 
 /// <summary>
-/// Touch, keyboard and gamepad input for battles. The user interface reads its own input, so this is turned off outside battles.
+/// Touch, keyboard and gamepad input for battles. Disabled outside battles, because the user interface reads its own input.
 /// </summary>
 public static class GameInputManager
 {

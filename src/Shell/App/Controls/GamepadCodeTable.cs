@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.App;
 
-/// <summary>Maps the player's actions to gamepad buttons and axes. The mapping is the same for all types of gamepad.</summary>
+/// <summary>Maps game actions to gamepad buttons and axes. The mapping is the same for all gamepad types.</summary>
 internal static class GamepadCodeTable
 {
     public static GamepadButton ButtonOf(KeyAction action) => action switch
@@ -23,7 +23,7 @@ internal static class GamepadCodeTable
     };
 
     /// <summary>
-    /// Returns the label of an action's button, as printed on the player's gamepad, such as "X". Only works for the four main buttons.
+    /// Returns the label printed on the player's gamepad for an action's button, such as "X". Only works for the four face buttons.
     /// </summary>
     public static string GetButtonLabel(KeyAction action)
     {
@@ -46,7 +46,7 @@ internal static class GamepadCodeTable
         _ => throw new UnsupportedValueException(action),
     };
 
-    /// <summary>Returns the keyboard keys that do the same as a gamepad button.</summary>
+    /// <summary>Returns the keyboard equivalents of a gamepad button.</summary>
     public static ReadOnlySpan<KeyCode> KeysOf(GamepadButton button) => button switch
     {
         GamepadButton.LeftArrow => [KeyCode.Left],
@@ -61,9 +61,7 @@ internal static class GamepadCodeTable
         _ => [],
     };
 
-    /// <summary>
-    /// Returns a function that converts raw axis values. In the result, up and right are positive, and triggers range from 0 to 1.
-    /// </summary>
+    /// <summary>Returns a function that normalises raw axis values. Up and right become positive, and triggers range from 0 to 1.</summary>
     public static Func<GamepadAxis, float, float> GetAxisTransform(GamepadType type) => type switch
     {
         GamepadType.XBox or GamepadType.DualShock => (axis, raw) => axis switch

@@ -8,7 +8,9 @@ namespace Kelthorn.App;
 /// <param name="index">0 for the first of two players, 1 for the second, or <see cref="DeviceInput.Any"/> for a single player.</param>
 public sealed class GamepadDevice(GamepadType type, int index)
 {
-    /// <summary>Added to the code of an axis that reports values from 0 to 1. These are stretched to the range from -1 to 1.</summary>
+    /// <summary>
+    /// Offset added to an axis code in the settings if the axis reports values from 0 to 1. These are rescaled to the range from -1 to 1.
+    /// </summary>
     private const int StretchedAxisOffset = 10;
 
     private readonly GPSettings settings = SettingsProvider.GetGPSettings(type);
@@ -64,7 +66,9 @@ public sealed class GamepadDevice(GamepadType type, int index)
         };
     }
 
-    /// <summary>Updates a button that has a key code. All other buttons get their state from an axis.</summary>
+    /// <summary>
+    /// Updates a button from its key code and its keyboard equivalents. Buttons without a key code get their state from an axis instead.
+    /// </summary>
     private void UpdateButton(GamepadButton button)
     {
         int code = settings.KeyCodes[(int)button];

@@ -5,12 +5,12 @@ public enum KeyState
 {
     None = 0,
 
-    /// <summary>The key was pressed in this frame.</summary>
+    /// <summary>The key was pressed this frame.</summary>
     Down = 1,
 
     /// <summary>The key has been held down since an earlier frame.</summary>
     Stay = 2,
 
-    /// <summary>The key was released in this frame.</summary>
+    /// <summary>The key was released this frame.</summary>
     Up = 3,
 }

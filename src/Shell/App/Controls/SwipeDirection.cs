@@ -1,6 +1,8 @@
 namespace Kelthorn.App;
 
-/// <summary>The side of the page that a swipe reveals. Moving the finger to the right reveals the left side.</summary>
+/// <summary>
+/// Direction of a swipe, named after the side of the page that it reveals. Moving the finger to the right is a <see cref="Left"/> swipe.
+/// </summary>
 public enum SwipeDirection
 {
     Left = 0,

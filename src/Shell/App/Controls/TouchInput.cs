@@ -10,7 +10,7 @@ namespace Kelthorn.App;
 /// </summary>
 public sealed class TouchInput
 {
-    /// <summary>Distance from the start at which a touch becomes a drag, in inches.</summary>
+    /// <summary>Distance that a finger must move before its touch becomes a drag, in inches.</summary>
     private const float DragThreshold = 0.2f;
 
     /// <summary>Horizontal distance above which a drag also counts as a swipe, in pixels.</summary>
@@ -117,7 +117,9 @@ public sealed class TouchInput
         Current = TouchData.FromTouch(touch, startPosition);
     }
 
-    /// <summary>Begins a drag once the finger is far enough from its start.</summary>
+    /// <summary>
+    /// Begins a drag once the finger has moved far enough. Touches that start on the user interface are ignored.
+    /// </summary>
     private void TryBeginDrag()
     {
         if (IsOverUI(startPosition))

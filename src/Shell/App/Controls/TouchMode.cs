@@ -1,6 +1,6 @@
 namespace Kelthorn.App;
 
-/// <summary>Gesture that the player is making.</summary>
+/// <summary>Touch gesture that is currently in progress.</summary>
 public enum TouchMode
 {
     None = 0,

@@ -3,7 +3,7 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.App;
 
-/// <summary>Controls the user interface with the keyboard, gamepad, mouse and touch.</summary>
+/// <summary>Handles keyboard, gamepad, mouse and touch input for the user interface.</summary>
 public sealed class UIKeyInput : InputModule, IUIKeyTarget
 {
     /// <summary>Delay before a held direction moves the selection again, in seconds.</summary>
@@ -15,7 +15,7 @@ public sealed class UIKeyInput : InputModule, IUIKeyTarget
     private static readonly KeyAction[] directionKeys = [KeyAction.Left, KeyAction.Right, KeyAction.Down, KeyAction.Up];
 
     /// <summary>
-    /// The player's keyboard and gamepad. <see cref="GameInputManager.Device"/> can't be used here, because it is off in the menus.
+    /// The player's keyboard and gamepad. <see cref="GameInputManager.Device"/> can't be used here, because it is disabled in menus.
     /// </summary>
     private readonly GamepadDevice device = new(GamepadType.Android, DeviceInput.Any);
 
@@ -23,7 +23,7 @@ public sealed class UIKeyInput : InputModule, IUIKeyTarget
     private double nextMoveTime;
 
     /// <summary>
-    /// When the selection last moved, in seconds of real time. <see cref="double.MinValue"/> if the last attempt didn't move it.
+    /// When the selection last moved, in seconds of real time. <see cref="double.MinValue"/> if the most recent attempt didn't move it.
     /// </summary>
     private double lastMoveTime = double.MinValue;
 

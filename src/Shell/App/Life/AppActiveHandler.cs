@@ -3,8 +3,8 @@ using Morvek.Common;
 namespace Kelthorn.App;
 
 /// <summary>
-/// Reports that the game was interrupted, for example because the computer was asleep. <see cref="Paused"/> and <see cref="Resumed"/> are
-/// both raised afterwards, one right after the other. Minimising the window or switching to another one isn't an interruption.
+/// Reports interruptions of the game, such as the computer going to sleep. <see cref="Paused"/> and <see cref="Resumed"/> are both raised
+/// after the interruption, one right after the other. Minimising the window or switching to another one isn't an interruption.
 /// </summary>
 public sealed class AppActiveHandler : SingleBehaviour<AppActiveHandler>, IDebugLogger
 {

@@ -1,6 +1,8 @@
 namespace Kelthorn.App;
 
-/// <summary>Functions of the top layer that lower layers need but can't reference. They are set when the application starts.</summary>
+/// <summary>
+/// Callbacks through which lower layers call functions of the top layer, which they can't reference. Set when the application starts.
+/// </summary>
 public static class GameFlow
 {
     /// <summary>

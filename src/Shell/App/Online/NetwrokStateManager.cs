@@ -20,17 +20,17 @@ public sealed class NetwrokStateManager : SingleBehaviour<NetwrokStateManager>, 
     private Action? onConnected;
     private bool isChecking;
 
-    /// <summary>Addresses of the websites that a connection check tries, in this order.</summary>
+    /// <summary>URLs of the websites that a connection check tries, in order. If empty, the game always counts as connected.</summary>
     public static IReadOnlyList<string> ProbeSites { get => SiteProbe.Sites; set => SiteProbe.Sites = value; }
 
     public string SystemName => "NetwrokStateManager";
 
     public bool IsInitialized { get; private set; }
 
-    /// <summary>Whether the last check found a connection.</summary>
+    /// <summary>Whether the most recent check found an internet connection.</summary>
     public bool IsConnected { get; private set; }
 
-    /// <summary>Whether a check is still waiting for a website to respond. Stays true after a failed check.</summary>
+    /// <summary>Whether a check has started but no website has responded yet. Stays true after a failed check.</summary>
     public bool IsWaitingForConnection { get; private set; }
 
     public void Initialize()
@@ -40,7 +40,8 @@ public sealed class NetwrokStateManager : SingleBehaviour<NetwrokStateManager>, 
     }
 
     /// <summary>
-    /// Checks the connection. If there is none, a popup asks the player to try again. Doesn't start a second check while one is running.
+    /// Checks the internet connection. If there is none, a popup asks the player to try again. Doesn't start a second check while one is
+    /// running.
     /// </summary>
     /// <param name="onConnected">Called after every successful check, until another callback replaces it.</param>
     /// <param name="delay">Delay before the check starts, in seconds of game time.</param>
@@ -55,7 +56,7 @@ public sealed class NetwrokStateManager : SingleBehaviour<NetwrokStateManager>, 
     public void RetryCheck() => CheckConnection(onConnected, 1);
 
     /// <summary>
-    /// Checks the connection repeatedly without showing a popup. Never completes, so run it as a coroutine that can be stopped.
+    /// Checks the internet connection repeatedly without showing a popup. Never completes, so run it as a coroutine that can be stopped.
     /// </summary>
     /// <param name="period">Time between checks while there is a connection, in seconds of game time.</param>
     public IEnumerator MonitorConnection(float period)

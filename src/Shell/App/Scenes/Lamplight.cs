@@ -4,10 +4,10 @@ using SkiaSharp;
 
 namespace Kelthorn.App;
 
-/// <summary>Position of the lamp that transitions close and open around, for a given page size.</summary>
+/// <summary>Centre and maximum radius of the round opening used in screen transitions, for a given page size.</summary>
 internal readonly struct Lamplight
 {
-    /// <summary>Offset of the lamp from the centre of a 1920 × 1080 page. Positive y is down.</summary>
+    /// <summary>Offset of the opening's centre from the centre of a 1920 × 1080 page. Positive y is down.</summary>
     private static readonly Vector2 offsetFromCenter = new(0, -110);
 
     public Lamplight(Vector2 size)
@@ -17,9 +17,9 @@ internal readonly struct Lamplight
         Reach = Vector2.Max(center, size - center).Length();
     }
 
-    /// <summary>Position of the lamp, in canvas units from the top left corner. Positive y is down.</summary>
+    /// <summary>Centre of the opening, in canvas units from the top left corner of the page. Positive y is down.</summary>
     public SKPoint Center { get; }
 
-    /// <summary>Distance from the lamp to the farthest corner of the page, in canvas units.</summary>
+    /// <summary>Distance from the opening's centre to the farthest corner of the page, in canvas units.</summary>
     public float Reach { get; }
 }

@@ -8,8 +8,8 @@ using Morvek.Common.Async;
 namespace Kelthorn.App;
 
 /// <summary>
-/// Switches between scenes while <see cref="UITransitionEffect"/> covers the screen. The new scene has to uncover it. In between, the game
-/// briefly loads a scene that contains only this component, to free the old scene's memory before the new one is created.
+/// Switches between scenes while <see cref="UITransitionEffect"/> covers the screen. The new scene has to uncover the screen itself. In
+/// between, the game briefly loads a scene that contains only this component, to free the old scene's memory before the new one is created.
 /// </summary>
 public sealed class SceneLoader : Component
 {
@@ -22,7 +22,7 @@ public sealed class SceneLoader : Component
     /// </summary>
     public static SceneId CurrentScene { get; internal set; }
 
-    /// <summary>Raised when another scene is requested. The current scene remains until the screen is covered.</summary>
+    /// <summary>Raised when another scene is requested. The current scene stays loaded until the screen is covered.</summary>
     public static event Action? SceneLeft;
 
     /// <summary>Raised after the old scene has been destroyed. Persistent objects should release their references to it.</summary>
@@ -34,7 +34,7 @@ public sealed class SceneLoader : Component
     /// </summary>
     public static event Action? SceneLoaded;
 
-    /// <summary>Raised when the game restarts at the start scene.</summary>
+    /// <summary>Raised just before the game restarts at the start scene.</summary>
     public static event Action? ReloadStarted;
 
     public static void LoadScene(SceneId scene)
@@ -47,7 +47,7 @@ public sealed class SceneLoader : Component
 
     public static void LoadSceneWithMapText(SceneId scene) => LoadSceneWithCaption(scene, "lbl_loadingmap");
 
-    /// <summary>Changes the scene without covering the screen. Use this if the screen is already covered.</summary>
+    /// <summary>Loads a scene without covering the screen first. Use this if the screen is already covered.</summary>
     public static void StartSceneLoading(SceneId scene)
     {
         var former = RequestScene(scene);

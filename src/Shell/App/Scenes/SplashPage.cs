@@ -5,10 +5,12 @@ using SkiaSharp;
 
 namespace Kelthorn.App;
 
-/// <summary>A page that covers the screen while a scene loads. It closes and opens around a lamp near the centre of the screen.</summary>
+/// <summary>
+/// Page that covers the screen while a scene loads. It closes and opens like an iris near the centre of the screen.
+/// </summary>
 internal sealed class SplashPage
 {
-    /// <summary>Cuts the opening out of the page.</summary>
+    /// <summary>Mask that cuts the iris opening out of the page.</summary>
     private readonly Mask openingMask;
 
     public SplashPage(SceneObject root)
@@ -22,10 +24,10 @@ internal sealed class SplashPage
 
     public SceneObject Object { get; }
 
-    /// <summary>Parent of the page's contents.</summary>
+    /// <summary>Parent object for the page's contents.</summary>
     public RectTransform Page { get; }
 
-    /// <summary>How far the page is open, from 0 (closed) to 1.</summary>
+    /// <summary>How far the page is open, from 0 (covers the screen) to 1 (fully open).</summary>
     public float Opening
     {
         get;

@@ -5,16 +5,16 @@ using SkiaSharp;
 
 namespace Kelthorn.App;
 
-/// <summary>Parts of the transition screen, which <see cref="UITransitionEffect"/> animates.</summary>
+/// <summary>User interface elements of the transition screen, animated by <see cref="UITransitionEffect"/>.</summary>
 internal sealed class TransitionParts : IDisposable
 {
-    /// <summary>Fade duration of the texts, in seconds.</summary>
+    /// <summary>Duration of a text fade, in seconds.</summary>
     private const float TextFadeSeconds = 0.15f;
 
     /// <summary>Distance between the loading icon and its text, in canvas units.</summary>
     private const float IconGap = 20;
 
-    /// <summary>Distance between the loading icon and the top of the screen when the icon is shown there, in canvas units.</summary>
+    /// <summary>Distance between the loading icon and the top of the screen when the icon is at the top, in canvas units.</summary>
     private const float IconTop = 146;
 
     /// <summary>
@@ -27,13 +27,13 @@ internal sealed class TransitionParts : IDisposable
     private PaperBackground loadingPage = null!;
     private Image screenshot = null!;
 
-    /// <summary>Whether the splash shows a screenshot instead of the loading page.</summary>
+    /// <summary>Whether the splash screen shows a screenshot instead of the loading page.</summary>
     public bool ShowsScreenshot => screenshot.Object.ActiveSelf;
 
-    /// <summary>World whose colours the splash uses. If the splash is a screenshot, this is the world of the captured page.</summary>
+    /// <summary>Game world whose colours the splash screen uses. For a screenshot, this is the world of the captured page.</summary>
     public PaperWorld SplashWorld => ShowsScreenshot ? UIManager.I.World : loadingPage.World;
 
-    /// <summary>World whose colours the texts and the loading icon use.</summary>
+    /// <summary>Game world whose colours are used for the text and the loading icon.</summary>
     public PaperWorld World
     {
         get => Icon.World;
@@ -76,7 +76,7 @@ internal sealed class TransitionParts : IDisposable
         InputBlocker.Add<HitArea>();
     }
 
-    /// <summary>Sets the next splash to the loading page in a world's colours.</summary>
+    /// <summary>Uses the loading page as the next splash screen, in the colours of the given world.</summary>
     public void SetSplash(PaperWorld world)
     {
         if (loadingPage.World != world) loadingPage.Redraw();       // frees the pictures in the old colours
@@ -84,13 +84,13 @@ internal sealed class TransitionParts : IDisposable
         SetScreenshot(null);
     }
 
-    /// <summary>Starts painting the loading page on background threads.</summary>
+    /// <summary>Starts rendering the loading page on background threads.</summary>
     public void PrepareLoadingPage() => loadingPage.Prepare();
 
-    /// <summary>Sets the next splash to a screenshot.</summary>
+    /// <summary>Uses a screenshot as the next splash screen.</summary>
     public void SetSplash(SKImage image) => SetScreenshot(new Sprite(image, "screen"));
 
-    /// <summary>Frees the screenshot, which is as large as the window and only shown once.</summary>
+    /// <summary>Frees the splash screen's screenshot, if there is one. It is as large as the window and only shown once.</summary>
     public void DiscardScreenshot()
     {
         if (ShowsScreenshot) SetScreenshot(null);

@@ -9,8 +9,9 @@ namespace Kelthorn.App;
 
 /// <summary>
 /// Covers the screen while the scene changes, or while <see cref="PlayTransition"/> changes something within a scene. There are two styles:
-/// the splash, which shows a loading page, and the curtain. Both close and open around a lamp near the centre of the screen. The screen is
-/// already covered when the game starts. A new transition replaces the current one, whose callback is then never called.
+/// the splash screen, which shows a loading page or screenshot, and the curtain. Both close and open like an iris near the centre of the
+/// screen. The screen is already covered when the game starts. A new transition replaces the current one, whose callback is then never
+/// called.
 /// </summary>
 public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
 {
@@ -20,23 +21,23 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     /// <summary>Time between hiding the loading icon and uncovering the screen, in seconds of game time.</summary>
     private const float IconHideTime = 0.5f;
 
-    /// <summary>Maximum time to wait for the new page to be painted, in seconds of real time.</summary>
+    /// <summary>Maximum time to wait for the new page to be rendered before uncovering the screen, in seconds of real time.</summary>
     private const float MaxWaitSeconds = 1;
 
-    /// <summary>Sorting orders of the cover, normally and while it is on top of everything else.</summary>
+    /// <summary>Sorting orders of the transition screen, by default and while it is on top of everything else.</summary>
     private const int DefaultOrder = 50, TopOrder = 100;
 
     private static readonly PaperWorld[] worlds = [PaperWorld.Camp, .. PaperWorld.Arenas];
 
     private readonly TransitionParts parts = new();
 
-    /// <summary>Whether to cover the screen with the splash instead of the curtain.</summary>
+    /// <summary>Whether to cover the screen with the splash screen instead of the curtain.</summary>
     private bool useSplash = true;
 
     /// <summary>Whether to show the loading icon and a hint while the screen is covered.</summary>
     private bool withLoading = true;
 
-    /// <summary>Whether the splash shows a caption. The first splash shows the start-up progress bar instead.</summary>
+    /// <summary>Whether the splash screen shows a caption. The first one shows the start-up progress bar instead.</summary>
     private bool showCaption;
 
     /// <summary>Raised by <see cref="PlayTransition"/> before it covers the screen.</summary>
@@ -56,10 +57,10 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     /// <summary>Whether the transition is waiting for the player to close an advert.</summary>
     public bool IsWaiting { get; private set; }
 
-    /// <summary>World whose colours the transition screen uses.</summary>
+    /// <summary>Game world whose colours the transition screen uses.</summary>
     public PaperWorld World => parts.World;
 
-    /// <summary>Parent of the splash's contents.</summary>
+    /// <summary>Parent object for the splash screen's contents.</summary>
     internal Transform Splash => parts.Splash.Page;
 
     /// <summary>Creates the transition screen. Call this only once, when the application starts.</summary>
@@ -94,7 +95,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     /// <param name="withLoading">Whether to show the loading icon and a hint.</param>
     public void Show(bool withLoading) => Cover(withLoading, splash: false);
 
-    /// <summary>Covers the screen with the splash, unless it is already covered.</summary>
+    /// <summary>Covers the screen with the splash screen, unless it is already covered.</summary>
     /// <param name="withLoading">Whether to show the loading icon and a hint.</param>
     public void ShowSplash(bool withLoading) => Cover(withLoading, splash: true);
 
@@ -106,23 +107,25 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
         Play(Transition(isPingPong: false, onHidden));
     }
 
-    /// <summary>Sets the caption of the next splash. Does nothing while the screen is covered.</summary>
+    /// <summary>Sets the caption of the next splash screen. Does nothing while the screen is covered.</summary>
     public void SetCaption(string text)
     {
         if (!IsShown) parts.Caption.Text = text;
     }
 
-    /// <summary>Sets the next splash to the loading page in the colours of a random world.</summary>
+    /// <summary>Uses the loading page as the next splash screen, in the colours of a random game world.</summary>
     public void PickSplashImage() => parts.SetSplash(worlds[Rnd.Random(0, worlds.Length)]);
 
-    /// <summary>Sets the next splash to the loading page in a world's colours, and starts painting it in the background.</summary>
+    /// <summary>
+    /// Uses the loading page as the next splash screen, in the colours of the given world, and starts rendering it in the background.
+    /// </summary>
     public void SetSplashWorld(PaperWorld world)
     {
         parts.SetSplash(world);
         parts.PrepareLoadingPage();
     }
 
-    /// <summary>Sets whether the cover appears above popups.</summary>
+    /// <summary>Sets whether the transition screen appears above popups.</summary>
     public void SetOnTop(bool onTop) =>
         (parts.Canvas.SortingLayer, parts.Canvas.SortingOrder) = onTop ? (SortingLayer.Front, TopOrder) : (SortingLayer.Default, DefaultOrder);
 
@@ -151,7 +154,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
         parts.DimOverlay.SetActive(false);
     }
 
-    /// <summary>Takes a screenshot at the end of the frame and uses it as the next splash.</summary>
+    /// <summary>Takes a screenshot at the end of the frame and uses it as the next splash screen.</summary>
     public IEnumerator CaptureScreen()
     {
         yield return Wait.EndOfFrame;
@@ -241,7 +244,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     }
 
     /// <summary>
-    /// Waits until the page behind the cover has been painted. Otherwise, the game could stutter while it uncovers the screen.
+    /// Waits until the page behind the transition screen has been rendered. Otherwise, the game could stutter while it uncovers the screen.
     /// </summary>
     private static IEnumerator WaitForPage()
     {
@@ -280,9 +283,10 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     }
 
     /// <summary>
-    /// Animates the opening around the lamp. Its edge moves slowly near the lamp, where it is easy to see, and fast near the edges of the
+    /// Animates the iris opening or closing. Its edge moves slowly near the centre, where it is easy to see, and fast near the edges of the
     /// screen.
     /// </summary>
+    /// <param name="setOpening">Called every frame with the current opening, from 0 (closed) to 1 (fully open).</param>
     private IEnumerator AnimateOpening(Action<float> setOpening)
     {
         float start = Time.Now;
