@@ -9,22 +9,28 @@ namespace Kelthorn.Multiplayer;
 /// <summary>Sets up battles against a bot.</summary>
 public static class BotMatch
 {
-    /// <summary>Sets up a battle against a bot without searching for an opponent. The battle begins when its scene is loaded.</summary>
+    /// <summary>
+    /// Sets up a battle against a bot without searching for an opponent. The battle begins when the battle scene is loaded.
+    /// </summary>
     /// <param name="botLevel">Skill level of the bot, starting from 1. Pass null for a level that suits the player.</param>
-    /// <param name="side">The player's side. By default, this is the left until their first victory, and a random side after that.</param>
+    /// <param name="side">
+    /// The player's side. Defaults to the left until the player's first victory, and to a random side after that.
+    /// </param>
     public static void Prepare(int? botLevel = null, Side? side = null)
     {
         CreateSession(side);
         SetMode(botLevel);
     }
 
-    /// <summary>Makes the next battle scene start a battle against a bot.</summary>
+    /// <summary>Selects a battle against a bot as the mode for the next battle scene.</summary>
     /// <param name="botLevel">Skill level of the bot, starting from 1. Pass null for a level that suits the player.</param>
     public static void SetMode(int? botLevel = null) =>
         PendingBattleMode.Set(GameMode.SinglePlayer, botLevel ?? SettingsProvider.GetMatchMakingSettings().GetRandomBotLevel(ProfileManager.Profile));
 
     /// <summary>Creates a session with the player and a bot of similar strength.</summary>
-    /// <param name="side">The player's side. By default, this is the left until their first victory, and a random side after that.</param>
+    /// <param name="side">
+    /// The player's side. Defaults to the left until the player's first victory, and to a random side after that.
+    /// </param>
     public static void CreateSession(Side? side = null)
     {
         var settings = SettingsProvider.GetMatchMakingSettings();

@@ -1,9 +1,9 @@
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Gives both players the same weapons in a duel between friends.</summary>
+/// <summary>Gives both players the same equipment in a duel between friends.</summary>
 public static class FriendGear
 {
-    /// <summary>Returns a player's data with the weapons of the stronger player. Name, appearance and flag stay the same.</summary>
+    /// <summary>Returns a player's data with the equipment of the stronger player. Name, appearance and flag stay the same.</summary>
     /// <param name="player">Data of either player in the current session.</param>
     public static PlayerStartSyncData Equalize(PlayerStartSyncData player)
     {

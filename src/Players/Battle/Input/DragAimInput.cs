@@ -14,26 +14,26 @@ namespace Kelthorn.Battle;
 /// <param name="dpi">Screen resolution in pixels per inch.</param>
 public sealed class DragAimInput(ArcherInputController controller, Side opponentSide, float dpi) : IAimInput
 {
-    /// <summary>Length of a drag that fully draws the bow, as a fraction of the screen height.</summary>
+    /// <summary>Drag length that fully draws the bow, as a fraction of the screen height.</summary>
     public const float FullPull = 0.3f;
 
-    /// <summary>Minimum length of a drag for aiming, in inches.</summary>
+    /// <summary>Minimum drag length for aiming, in inches.</summary>
     public const float DeadZone = 0.3f;
 
-    /// <summary>Width of the border around the screen that can't be used for aiming, in inches.</summary>
+    /// <summary>Width of the border along the screen edges where players can't aim, in inches.</summary>
     private const float BorderMargin = 0.02f;
 
     private readonly bool isOpponentOnRight = opponentSide == Side.Right;
     private Vector2 dragStart;
 
-    /// <summary>Size of the screen when the drag began, in pixels.</summary>
+    /// <summary>Screen size at the start of the drag, in pixels.</summary>
     private Vector2 screenSizeAtStart;
 
     /// <summary>Start position of a touch whose drag was cancelled. That touch can't start another drag.</summary>
     private Vector2? cancelledTouchStart;
     private float pull;
 
-    /// <summary>Whether a drag is in progress. The player only starts to aim once it is long enough.</summary>
+    /// <summary>Whether a drag is in progress. Aiming only starts once the drag is long enough.</summary>
     private bool isDragging;
     private bool isAiming;
 
@@ -130,7 +130,7 @@ public sealed class DragAimInput(ArcherInputController controller, Side opponent
         return MathF.Acos((drag.Y * up / length).Clamp(-1, 1)).ToDegrees();
     }
 
-    /// <summary>Stops aiming, but continues the drag. Called when the finger has returned to the start.</summary>
+    /// <summary>Stops aiming without ending the drag. Called when the finger has returned to the start.</summary>
     private void StopAiming()
     {
         if (!isAiming) return;

@@ -7,17 +7,19 @@ namespace Kelthorn.Battle;
 
 /// <summary>
 /// Controls the opponent's archer according to messages from the opponent's client. Actions are queued until the archer is ready for them.
-/// The aim arrives in batches and is played back smoothly.
+/// Aim samples arrive in batches and are played back smoothly.
 /// </summary>
 public sealed class RemoteArcherController : ArcherController, IDebugLogger
 {
-    /// <summary>Minimum number of aim samples in a batch. Smaller batches are interpolated to last until the next one arrives.</summary>
+    /// <summary>
+    /// Minimum number of aim samples to play back per batch. Smaller batches are interpolated to last until the next one arrives.
+    /// </summary>
     private const int MinSamples = 30;
 
     /// <summary>How quickly the archer follows the aim samples, per second. Higher values follow more closely.</summary>
     private const float AimRate = 5;
 
-    /// <summary>Aim difference at or below which a sample counts as reached.</summary>
+    /// <summary>Maximum difference between the archer's aim and a sample at which the sample counts as reached.</summary>
     private const float AimTolerance = 0.01f;
 
     /// <summary>Maximum number of consecutive actions that <see cref="FinishActions"/> completes. Each action can start another.</summary>
@@ -33,7 +35,7 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
     private ArrowheadType? nextArrow;
     private float pull;
 
-    /// <summary>Whether the archer carries out queued actions. False until their first turn.</summary>
+    /// <summary>Whether the archer carries out queued actions. False until the archer's first turn.</summary>
     private bool isReplaying;
 
     /// <summary>Arrow type that the opponent has selected. The archer may not have changed to it yet.</summary>
@@ -61,15 +63,15 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
         foreach (float aim in samples.Count is < 2 or >= MinSamples ? samples : Interpolate(samples)) aimSamples.Enqueue(aim);
     }
 
-    /// <summary>Moves the aim towards its final direction. Called when a shot has been announced but isn't due yet.</summary>
+    /// <summary>Moves the aim towards its final direction. Called when a shot has been reported but isn't due yet.</summary>
     public void SetAim(float aim, float pull) => SetAimSamples(pull, [aim]);
 
     /// <summary>
-    /// Shoots immediately, because the arrow is already flying in the opponent's client. Completes the archer's unfinished actions first.
+    /// Shoots immediately, because the arrow is already flying on the opponent's client. Completes the archer's unfinished actions first.
     /// </summary>
     /// <param name="aim">Aim direction: 0 is straight down, 0.5 is straight ahead, 1 is straight up.</param>
     /// <param name="pull">How far the bow is drawn, from 0 to 1.</param>
-    /// <param name="arrowPosition">Where the arrow's flight begins, in world units.</param>
+    /// <param name="arrowPosition">Start position of the arrow, in world units.</param>
     /// <returns>The arrow that was shot.</returns>
     public ArrowController Shoot(float aim, float pull, Vector3 arrowPosition)
     {
@@ -82,7 +84,7 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
             TakeNextArrow();
             FinishActions();
         }
-        if (Body.ArrowFactory.CurrentArrow is null)                 // status effects are still acting on the archer in this game
+        if (Body.ArrowFactory.CurrentArrow is null)                 // status effects are still being applied on this client
         {
             Body.PrepareArrow();
             FinishActions();

@@ -7,20 +7,20 @@ using SkiaSharp;
 
 namespace Kelthorn.Battle;
 
-/// <summary>The values that determine an arrow's path, except for the wind.</summary>
+/// <summary>Launch parameters that determine an arrow's trajectory, apart from the wind.</summary>
 /// <param name="Aim">Aim direction: 0 is straight down, 0.5 is straight ahead, 1 is straight up.</param>
-/// <param name="Speed">Speed at which the arrow leaves the bow.</param>
-/// <param name="Gravity">Gravity that acts on this type of arrow.</param>
-/// <param name="Origin">Where the flight begins, in world units.</param>
+/// <param name="Speed">Launch speed, in world units per second.</param>
+/// <param name="Gravity">Gravity that acts on the arrow. Positive values pull down.</param>
+/// <param name="Origin">Start position of the arrow, in world units.</param>
 public readonly record struct ShotTrajectory(float Aim, float Speed, float Gravity, Vector2 Origin)
 {
-    /// <summary>Returns the path that an arrow would take if the archer shot it now.</summary>
+    /// <summary>Returns the trajectory that an arrow would take if the archer shot it now.</summary>
     /// <param name="archer">The shooter.</param>
     /// <param name="aim">Aim direction: 0 is straight down, 0.5 is straight ahead, 1 is straight up.</param>
     /// <param name="pull">How far the bow is drawn, from 0 to 1.</param>
     public static ShotTrajectory Of(Archer archer, float aim, float pull) => Of(archer, aim, pull, archer.Body.ArrowPosition.XY());
 
-    /// <summary>Returns the path of a shot at full draw. The archer needn't be aiming yet.</summary>
+    /// <summary>Returns the trajectory of a shot at full draw. The archer needn't be aiming yet.</summary>
     /// <param name="archer">The shooter.</param>
     /// <param name="aim">Aim direction: 0 is straight down, 0.5 is straight ahead, 1 is straight up.</param>
     public static ShotTrajectory ForFullDraw(Archer archer, float aim)
@@ -38,7 +38,7 @@ public readonly record struct ShotTrajectory(float Aim, float Speed, float Gravi
 
     /// <summary>Returns the arrow's position after a given flight time, in world units.</summary>
     /// <param name="seconds">
-    /// Flight time in seconds, which pass faster than game time. See <see cref="MathUtils.TrajectoryTimeScale"/>.
+    /// Flight time in seconds. Runs faster than game time, by a factor of <see cref="MathUtils.TrajectoryTimeScale"/>.
     /// </param>
     /// <param name="towardRight">Whether the archer shoots to the right.</param>
     /// <param name="wind">Wind that acts on the arrow. Positive values push to the right.</param>
@@ -59,7 +59,7 @@ public readonly record struct ShotTrajectory(float Aim, float Speed, float Gravi
     }
 
     /// <summary>
-    /// Returns whether an archer is the first thing that the arrow would hit. Doesn't predict the movement of obstacles or birds.
+    /// Returns whether the given archer is the first thing that the arrow would hit. Doesn't predict the movement of obstacles or birds.
     /// </summary>
     /// <param name="target">The archer to hit.</param>
     /// <param name="wind">Wind that acts on the arrow. Positive values push to the right.</param>

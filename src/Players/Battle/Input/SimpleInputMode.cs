@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Default input mode. If time runs out, the player's turn ends without a shot.</summary>
+/// <summary>Default input mode. The player's turn ends without a shot if time runs out.</summary>
 public sealed class SimpleInputMode(ArcherInputController controller) : TurnInputMode(controller), IDebugLogger
 {
     public override void OnPostEffectEnd()

@@ -8,8 +8,8 @@ public abstract class TurnInputMode : ArcherInputMode
     protected TurnInputMode(ArcherInputController controller) : base(controller) => Archer.IsPlayer = true;
 
     /// <summary>
-    /// Whether the player may aim and shoot. Only true while this game is authoritative. Otherwise, the player's actions wouldn't reach the
-    /// opponent's client.
+    /// Whether the player may aim and shoot. Only true while this client is authoritative. Otherwise, the player's actions wouldn't reach
+    /// the opponent's client.
     /// </summary>
     public override bool IsActive => isTurnActive && RoundController.I.IsMaster;
 

@@ -13,13 +13,13 @@ public sealed class DollFightBeh(IRoundController round) : FightBeh(round)
 {
     private const string DummyTemplate = "ArcherDummy";
 
-    /// <summary>Health of the training dummy. It survives one plain arrow, so the player has to shoot twice.</summary>
+    /// <summary>Health of the training dummy. The dummy survives one plain arrow, so the player has to hit it twice.</summary>
     private const float DummyHealth = 20;
 
-    /// <summary>Wind strength from the second arrow on, from 0 to 5. The wind blows towards the player.</summary>
+    /// <summary>Strength of the headwind after the player's first shot, on a scale from 0 to 5.</summary>
     private const float WindStrength = 5;
 
-    /// <summary>Whether turns have a time limit. There is none in a new player's first battle.</summary>
+    /// <summary>Whether turns have a time limit. False in a new player's first battle.</summary>
     public override bool UsesTurnTimer => ProfileManager.Profile.CurrentTutorStep != 0;
 
     public override void Run()

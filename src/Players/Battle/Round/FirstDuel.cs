@@ -3,12 +3,12 @@ using Kelthorn.Profile;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Easier rules for a new player's duels until they win one, because the tutorial only continues after a victory. The player stands on the
-/// left, as in the tutorial. There are no obstacles and no wind, and the opponent has little health.
+/// Easier rules for a new player's duels until their first win, because the tutorial only continues after a victory. The player stands on
+/// the left, as in the tutorial. There are no obstacles and no wind, and the opponent has little health.
 /// </summary>
 public static class FirstDuel
 {
-    /// <summary>Health of the opponent. Two good hits are enough to win.</summary>
+    /// <summary>Opponent health, low enough to win with two good hits.</summary>
     private const float OpponentHealth = 26;
 
     /// <summary>Whether the player still has to win their first duel. Always false while a level is being tested.</summary>
@@ -16,6 +16,6 @@ public static class FirstDuel
 
     public static WindParams Wind => GlobalValues.DefaultWind with { IsEnabled = false };
 
-    /// <summary>Returns the opponent's setup with little health and no shield.</summary>
+    /// <summary>Returns a copy of the opponent's setup with little health and no shield.</summary>
     public static ArcherSetup Weaken(ArcherSetup opponent) => opponent with { Health = OpponentHealth, Shield = 0, ShieldSize = ShieldSize.None };
 }

@@ -10,7 +10,7 @@ namespace Kelthorn.Battle;
 /// <summary>Chooses the level of a battle: the world, the obstacles and the distance between the archers.</summary>
 public static class LevelPick
 {
-    /// <summary>Index of a strength range that doesn't exist. It selects the default obstacle layouts.</summary>
+    /// <summary>Strength range index that is out of range on purpose, which selects the default obstacle layouts.</summary>
     private const int NoStrengthRange = 1000;
 
     /// <summary>Level that <see cref="GetFixedLevel"/> returns for every battle, or null. Only set while a level is being tested.</summary>
@@ -22,7 +22,7 @@ public static class LevelPick
     /// Returns the predefined level for one of a player's first battles, or null after those. If <see cref="TestLevel"/> is set, always
     /// returns that level.
     /// </summary>
-    /// <param name="battlesPlayed">Number of battles that the player has already finished.</param>
+    /// <param name="battlesPlayed">Number of battles that the player has finished so far.</param>
     public static TutorWorldData? GetFixedLevel(int battlesPlayed)
     {
         if (TestLevel is not null) return TestLevel;
@@ -31,8 +31,8 @@ public static class LevelPick
     }
 
     /// <summary>
-    /// Chooses the level of a duel. Prefers the arena's own world, then any other that both players have unlocked. The distance differs
-    /// from each player's last battle.
+    /// Chooses the level of a duel. Prefers the arena's own world, then any other that both players have unlocked. If possible, the
+    /// distance differs from both players' previous battles.
     /// </summary>
     /// <param name="own">The player's data.</param>
     /// <param name="other">The opponent's data.</param>
@@ -50,8 +50,8 @@ public static class LevelPick
     }
 
     /// <summary>
-    /// Chooses the level of a battle between two players on one computer. Uses a world that the player has unlocked, if possible a
-    /// different one from the last battle.
+    /// Chooses the level of a battle between two players on one computer. Uses an unlocked world, if possible a different one from the
+    /// previous battle.
     /// </summary>
     public static NetRoundData ForFriends() =>
         Build(PickWorld([.. ProfileManager.Profile.OpenedMaps.Where(world => world != BattleHandover.LastLevelWorld)]), Settings.Distances, NoStrengthRange);
@@ -74,7 +74,7 @@ public static class LevelPick
         return Math.Clamp(Rnd.Chance(0.5f) ? distance - offset : distance + offset, Settings.GetMinDistance(), Settings.GetMaxDistance());
     }
 
-    /// <summary>Returns the world of an arena, or null if there is no arena with this number.</summary>
+    /// <summary>Returns the world of an arena, or null if there is no such arena. Arena numbers start at 1.</summary>
     private static World? GetWorld(int arena) => arena is > 0 and <= GlobalValues.ArenaCount ? SettingsProvider.GetArenaRewardSettings(arena).World : null;
 
     private static World PickWorld(IReadOnlyList<World> worlds) => worlds.Count > 0 ? PickOne(worlds) : BattleHandover.LastLevelWorld ?? World.Swamp;

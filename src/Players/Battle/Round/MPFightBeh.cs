@@ -7,8 +7,8 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// A duel against a random online opponent. If the connection to the opponent's client is lost, a bot takes over their archer and the
-/// battle continues.
+/// A duel against a random online opponent. If the connection to the opponent's client is lost, a bot takes over the opponent's archer and
+/// the battle continues.
 /// </summary>
 public sealed class MPFightBeh : OnlineFightBeh, IDebugLogger
 {
@@ -23,7 +23,7 @@ public sealed class MPFightBeh : OnlineFightBeh, IDebugLogger
     protected override void OnBegin() => Session.ChargeBet();
 
     /// <summary>
-    /// Lets the player win if the opponent gives up. If the opponent leaves before the battle has begun, a bot replaces them.
+    /// Makes the player win if the opponent gives up. If the opponent leaves before the battle has begun, a bot replaces them.
     /// </summary>
     protected override void OnParticipantLeft()
     {
@@ -74,7 +74,7 @@ public sealed class MPFightBeh : OnlineFightBeh, IDebugLogger
         }
     }
 
-    /// <summary>Continues the current turn with the bot. If the opponent's client was authoritative, this game takes over.</summary>
+    /// <summary>Continues the current turn with the bot. If the opponent's client was authoritative, this client takes over.</summary>
     /// <param name="opponent">The opponent's archer.</param>
     /// <param name="bot">The bot that now controls the opponent's archer.</param>
     private static void ContinueTurn(Archer opponent, ArcherAIController bot)

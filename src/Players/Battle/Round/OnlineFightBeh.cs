@@ -8,13 +8,13 @@ using Morvek.Common.Async;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Base class for battles against a player in another game. The left player's game chooses the level and controls the first turn. From then
-/// on, the shooter's game is authoritative. Both clients create the same objects in the same order, so the object IDs match.
+/// Base class for online battles between two clients. The left player's client chooses the level and starts the first turn. During each
+/// turn, the shooter's client is authoritative. Both clients create the same objects in the same order, so the object IDs match.
 /// </summary>
 public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
 {
     /// <summary>
-    /// How long this game stays connected after the battle, in seconds. The opponent's client may still have to request missing messages.
+    /// How long this client stays connected after the battle, in seconds. The opponent's client may still have to request missing messages.
     /// </summary>
     private const float LeaveDelay = 2;
 
@@ -65,16 +65,16 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
     /// <param name="winner">The winner, or null if the round ended without one.</param>
     protected abstract void ShowOutcome(Archer? winner);
 
-    /// <summary>Returns a player's data with the equipment for this battle. By default, this is their own equipment.</summary>
+    /// <summary>Returns a player's data with the equipment for this battle. By default, players use their own equipment.</summary>
     protected virtual PlayerStartSyncData Equip(PlayerStartSyncData data) => data;
 
     /// <summary>Called just before the first turn.</summary>
     protected virtual void OnBegin() { }
 
-    /// <summary>Called when the opponent has given up, or has left before the round began.</summary>
+    /// <summary>Called when the opponent has given up or has left before the round began.</summary>
     protected abstract void OnParticipantLeft();
 
-    /// <summary>Called when the connection to the opponent's client has been lost for good.</summary>
+    /// <summary>Called when the connection to the opponent's client has been permanently lost.</summary>
     protected abstract void OnRealtimeDisconnect();
 
     /// <summary>Stops waiting for the opponent's client and ignores any further connection events.</summary>
@@ -108,7 +108,7 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
     }
 
     /// <summary>
-    /// Leaves the battle after a delay. The game that finishes first also waits for the other one. It isn't always the authoritative
+    /// Leaves the battle after a delay. The client that finishes first also waits for the other one. This isn't always the authoritative
     /// client, because the turn may have passed in the meantime.
     /// </summary>
     private IEnumerator LeaveWithDelay(Side winner)
@@ -131,7 +131,7 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
     /// <summary>Sets the random seed of the round. Call this before creating the level, which already uses random numbers.</summary>
     private void SetSeed() => SetRandomSeed(Side.Left, Session.GetPlayerData((byte)Side.Left).RandomSeed);
 
-    /// <summary>Sets up the battle together with the opponent's client, and starts it when both are ready.</summary>
+    /// <summary>Sets up the battle in sync with the opponent's client, and starts it when both clients are ready.</summary>
     private IEnumerator SetUpBattle()
     {
         while (!Session.OpponentDataReceived) yield return null;

@@ -10,11 +10,11 @@ namespace Kelthorn.Battle;
 /// <summary>Builds the battle scene.</summary>
 public static class RoundScene
 {
-    /// <summary>Builds the scene with the game modes that the menus offer.</summary>
+    /// <summary>Builds the scene with the standard game modes.</summary>
     public static void Build() => Build(CreateMode);
 
     /// <summary>Builds the scene with custom game modes, for tests and developer tools.</summary>
-    /// <param name="createMode">Creates the object that implements a game mode.</param>
+    /// <param name="createMode">Creates the battle mode object for a <see cref="GameMode"/>.</param>
     public static void Build(Func<GameMode, IRoundController, FightBeh> createMode)
     {
         GameLayers.SetCollisions(Stage.Current.Physics);

@@ -8,13 +8,13 @@ using Morvek.Common.Async;
 
 namespace Kelthorn.Battle;
 
-/// <summary>A duel against a bot. It looks and counts like a duel against another player, but runs entirely in this game.</summary>
+/// <summary>A duel against a bot. Looks and counts like an online duel, but runs entirely on this client.</summary>
 public sealed class SPFightBeh : FightBeh, IMatchmakingLogger
 {
     private readonly bool isFirstDuel = FirstDuel.IsPending;
     private byte localSide;
 
-    /// <summary>Creates the mode, either for a new battle or to continue one that the opponent has left.</summary>
+    /// <summary>Creates the mode, either for a new battle or to continue an online duel that the opponent has left.</summary>
     public SPFightBeh(IRoundController round) : base(round)
     {
         RoundController.I.Listen(static () => DResolver.TotalDisconnect += OnTotalDisconnect, static () => DResolver.TotalDisconnect -= OnTotalDisconnect);
@@ -46,7 +46,7 @@ public sealed class SPFightBeh : FightBeh, IMatchmakingLogger
         SceneLoader.LoadScene(SceneId.Start);
     }
 
-    /// <summary>Called when this game has been suspended for too long. The player loses the battle.</summary>
+    /// <summary>Called when this client has been suspended for too long. The player loses the battle.</summary>
     private static void OnTotalDisconnect() => RoundController.I.OnDisconnect();
 
     private void ConfigureLevel()

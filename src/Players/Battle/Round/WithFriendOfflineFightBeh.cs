@@ -11,7 +11,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>A battle between two players on one computer. Both have the same weapons.</summary>
+/// <summary>A battle between two players on one computer. Both have the same equipment.</summary>
 public sealed class WithFriendOfflineFightBeh(IRoundController round) : FightBeh(round)
 {
     public override bool UsesTurnTimer => false;
@@ -60,7 +60,7 @@ public sealed class WithFriendOfflineFightBeh(IRoundController round) : FightBeh
         return ArcherFactory.CreateFromStartData(location, data with { Loc = location }, ArcherControllerKind.Input, new InputSetup(InputModeType.Simple));
     }
 
-    /// <summary>Gives the second player different clothes and another flag, to make the archers easy to tell apart.</summary>
+    /// <summary>Gives the second player different clothes and a different flag, to make the archers easy to tell apart.</summary>
     private static PlayerStartSyncData ChangeAppearance(PlayerStartSyncData data)
     {
         var look = (ArenaFriendSettings)SettingsProvider.GetOtherArenaSettings(GlobalValues.FriendOfflineArenaId);

@@ -5,8 +5,8 @@ using Kelthorn.Ui;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// A duel against a friend who has entered the same code. Both players get the weapons of the stronger one. If the friend leaves, the
-/// battle is over.
+/// An online duel against a friend who has entered the same code. Both players get the equipment of the stronger one. If the friend leaves,
+/// the battle is over.
 /// </summary>
 public sealed class WithFriendOnlineFightBeh(IRoundController round) : OnlineFightBeh(round)
 {
@@ -17,7 +17,7 @@ public sealed class WithFriendOnlineFightBeh(IRoundController round) : OnlineFig
         base.Run();
     }
 
-    /// <summary>Makes the menus open on the tournament page without a result, because nothing was at stake.</summary>
+    /// <summary>Makes the menus open on the tournament page without showing a result, because nothing was at stake.</summary>
     protected override void ShowOutcome(Archer? winner)
     {
         BattleHandover.EntryMode = MenuEntryMode.Tournament;

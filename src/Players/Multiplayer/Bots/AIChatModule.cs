@@ -19,21 +19,23 @@ public sealed class AIChatModule : IBotLogger
     private readonly string speedLevel;
     private readonly float messageChance;
 
-    /// <summary>Chances of choosing an emoji or a phrase.</summary>
+    /// <summary>Chances that the bot sends an emoji or a phrase.</summary>
     private readonly ChancesSettings preferences;
 
-    /// <summary>Replies to the player's messages, keyed by the mood of the message.</summary>
+    /// <summary>Chances for the bot's replies, keyed by the mood of the player's message.</summary>
     private readonly Dictionary<string, ChatMessageChances> replies = SettingsProvider.GetOpponentMessageReactions().GetMap();
 
-    /// <summary>Reactions to shots, hits and the start of turns, keyed by event name.</summary>
+    /// <summary>Chances for the bot's reactions to shots, hits and the start of turns, keyed by event name.</summary>
     private readonly Dictionary<string, ChatMessageChances> eventReactions = SettingsProvider.GetEventReactions().GetMap();
 
     private readonly ChatLimit limit = new();
 
-    /// <summary>The message that the bot is about to send. A newer message replaces it.</summary>
+    /// <summary>Delayed task that sends the bot's next message. Cancelled when a newer message is scheduled.</summary>
     private TaskInfo pendingMessage;
 
-    /// <summary>The bot's reaction to the next shot, or null if it won't react. The delay starts when the shooter has shot.</summary>
+    /// <summary>
+    /// The bot's planned reaction to the current turn's shot, or null if it won't react. The delay starts when the arrow is shot.
+    /// </summary>
     private (Archer Shooter, string Event, PairFloat Delay)? reactionAfterShot;
 
     private float lastMessageTime = float.NegativeInfinity;
@@ -65,7 +67,7 @@ public sealed class AIChatModule : IBotLogger
     /// <summary>The bot's equipment, including the emoji and phrases that it can use.</summary>
     private FullCustomization Equipment => MultiplayerStuff.I.GetPlayerData((byte)bot.Side).Customization;
 
-    /// <summary>Whether the bot reacts to the latest event. Each read makes a new random choice.</summary>
+    /// <summary>Whether the bot should react to the latest event. Makes a new random choice on every read.</summary>
     private bool ShouldReact => !limit.IsBlocked && !isReplying && Rnd.Chance(messageChance);
 
     private static string Pick(ChancesSettings chances) => chances.Chances[MathUtils.GetRandomIndex(chances.GetWeightsArray())].Name;

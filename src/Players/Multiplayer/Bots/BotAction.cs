@@ -15,6 +15,6 @@ public abstract class BotAction(Archer archer)
 
     public virtual void Resume() { }
 
-    /// <summary>Stops the step for good, including everything that it has started.</summary>
+    /// <summary>Permanently stops the step and any tasks it has started.</summary>
     public virtual void Stop() { }
 }

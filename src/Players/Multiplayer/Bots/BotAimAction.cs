@@ -9,17 +9,17 @@ using Morvek.Common.Async;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Finds a shot that hits the target, adds an error to it, and moves the bow there with an unsteady hand. The archer is still aiming when
-/// this step is done.
+/// Finds a shot that hits the target, adds an aiming error, and moves the bow there with a human-like wobble. The archer is still aiming
+/// when this step is done.
 /// </summary>
 /// <param name="archer">The bot's archer.</param>
-/// <param name="aimPoints">Positions of the arrow on the bow, relative to the archer, for aims evenly spaced from 0 to 1.</param>
-/// <param name="dispersion">Error to add to the aim, on the same scale as the aim. Can be negative.</param>
+/// <param name="aimPoints">Start positions of the arrow, relative to the archer, for aims evenly spaced from 0 to 1.</param>
+/// <param name="dispersion">Aiming error to add, on the same scale as the aim. Can be negative.</param>
 /// <param name="actualTime">How long the archer aims, in seconds.</param>
 /// <param name="fullTime">
-/// Time that the hand takes to follow the whole curve, in seconds. If the archer aims for longer, the curve repeats.
+/// Duration of one pass through the wobble curve, in seconds. If the archer aims for longer, the curve repeats.
 /// </param>
-/// <param name="curve">Movement of the unsteady hand. Its value is added to the aim and the pull every frame.</param>
+/// <param name="curve">Aim wobble. The curve's value is added to the aim and the pull every frame.</param>
 /// <param name="isArc">Whether to shoot in a high arc.</param>
 /// <param name="ignoreWind">Whether to search for a shot as if there were no wind.</param>
 /// <param name="freezeMode">Whether the archer is frozen. Frozen archers tremble, and shoot without waiting for a clear path.</param>
@@ -30,7 +30,7 @@ public sealed class BotAimAction(
     /// <summary>Aim at which the archer starts to raise the bow. 0 is straight down, 0.5 is straight ahead.</summary>
     private const float LoweredAim = 0.4f;
 
-    /// <summary>Number of frames that the archer takes to raise the bow.</summary>
+    /// <summary>Number of frames it takes to raise the bow.</summary>
     private const int RaiseFrames = 10;
 
     /// <summary>Delay before the archer aims again after an interruption, in seconds.</summary>
@@ -91,7 +91,7 @@ public sealed class BotAimAction(
         isDone = true;
     }
 
-    /// <summary>Draws the bow and raises it to an aim.</summary>
+    /// <summary>Draws the bow and raises it to the given aim.</summary>
     private IEnumerator RaiseBow(float aim, float pull)
     {
         Archer.Notifier.BeginAim();
@@ -104,7 +104,8 @@ public sealed class BotAimAction(
     }
 
     /// <summary>
-    /// Adds the error to the aim. Reverses the error if the aim would be out of range or the shot would hit a nearby obstacle.
+    /// Returns the solution's aim with the error added. Reverses the error if the aim would be out of range or the shot would hit a nearby
+    /// obstacle.
     /// </summary>
     private float AddError(BotAimSolution solution)
     {
@@ -123,7 +124,9 @@ public sealed class BotAimAction(
         return isBlocked ? ClampAim(solution.Aim - dispersion) : aim;
     }
 
-    /// <summary>Moves the bow to the target aim with an unsteady hand. After an interruption, draws the bow again and continues.</summary>
+    /// <summary>
+    /// Moves the bow to the target aim with a human-like wobble. After an interruption, draws the bow again and continues.
+    /// </summary>
     private IEnumerator MoveToTargetAim(float aim, float targetAim, float targetPull)
     {
         float time = 0;

@@ -18,7 +18,7 @@ internal sealed class BotArrowChoice(Archer archer, int difficulty) : IBotLogger
     private readonly float postEffectArrowChance = SettingsProvider.GetPostEffectArrowsChances(difficulty).Chance;
 
     /// <summary>
-    /// Whether the bot can shoot in a high arc this turn. It can't in a strong headwind if it has arrows for such wind. Updated by
+    /// Whether the bot may shoot in a high arc this turn. False in a strong headwind if the bot has arrows suited to it. Updated by
     /// <see cref="ChooseArrow"/>.
     /// </summary>
     public bool ArcShotAllowed { get; private set; }
@@ -43,7 +43,7 @@ internal sealed class BotArrowChoice(Archer archer, int difficulty) : IBotLogger
     }
 
     /// <summary>Returns the bot's arrows that suit the wind.</summary>
-    /// <param name="available">The arrows that the bot has. Any that it must not use in this wind are removed.</param>
+    /// <param name="available">The bot's available arrows. Those that it must not use in this wind are removed.</param>
     /// <param name="wind">Wind strength, from -5 to 5. Positive winds blow to the right.</param>
     private ArrowheadType[] FindWindArrows(Dictionary<ArrowheadType, ArrowTypeLevel> available, int wind)
     {
@@ -79,7 +79,8 @@ internal sealed class BotArrowChoice(Archer archer, int difficulty) : IBotLogger
     }
 
     /// <summary>
-    /// Returns the damage of an arrow, for comparison. Fire arrows are rated lower, because their damage is spread over several turns.
+    /// Returns an arrow's damage for comparison with other arrows. Fire arrows are rated lower, because their damage is spread over several
+    /// turns.
     /// </summary>
     private static float GetDamage(ArrowTypeLevel stack, float bowDamage)
     {

@@ -19,10 +19,10 @@ public abstract class BotBehavior : IBot
 
     protected ArcherBody Body => Archer.Body;
 
-    /// <summary>Whether a player is disconnected. The bot then waits, because that player's game would miss its actions.</summary>
+    /// <summary>Whether either client is disconnected. The bot then pauses, because that client would miss its actions.</summary>
     protected bool IsPeerAway { get; private set; }
 
-    /// <summary>Creates a behaviour, or returns null if the type is unknown. The archer then does nothing.</summary>
+    /// <summary>Creates the behaviour for the given type. Returns null if the type is unknown, which leaves the archer idle.</summary>
     public static BotBehavior? Create(BotBehaviorType type, ArcherAIController controller) => type switch
     {
         BotBehaviorType.Humanized => new HumanizedBehavior(controller),
@@ -34,13 +34,13 @@ public abstract class BotBehavior : IBot
 
     public virtual void Dispose() { }
 
-    /// <summary>Called when the bot's archer has come into view at the start of their turn.</summary>
+    /// <summary>Called when the bot's archer has come into view at the start of the archer's turn.</summary>
     public virtual void OnOwnTurnBegin() { }
 
     /// <summary>Called when the turn passes to the bot's archer, before the camera moves there.</summary>
     public virtual void StartTurn() { }
 
-    /// <summary>Called when all status effects on the bot's archer have acted for this turn.</summary>
+    /// <summary>Called when all status effects on the bot's archer have been applied for this turn.</summary>
     public virtual void OnPostEffectEnd() { }
 
     /// <summary>Called when the bot has run out of time without shooting.</summary>
@@ -52,7 +52,7 @@ public abstract class BotBehavior : IBot
 
     public virtual void Stop() { }
 
-    /// <summary>Plans the current turn again from the start.</summary>
+    /// <summary>Restarts the current turn with a new plan.</summary>
     public virtual void Restart() { }
 
     /// <summary>Abandons the current turn, for example because the turn has passed to the other archer.</summary>

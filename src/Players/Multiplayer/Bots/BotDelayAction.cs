@@ -5,7 +5,7 @@ using Morvek.Common.Async;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Waits for a while. If the archer is aiming, they keep their aim.</summary>
+/// <summary>Waits for a fixed time. If the archer is aiming, they hold their aim.</summary>
 /// <param name="archer">The bot's archer.</param>
 /// <param name="delay">How long to wait, in seconds.</param>
 public sealed class BotDelayAction(Archer archer, float delay) : BotAction(archer)

@@ -5,9 +5,9 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Determines how accurately a bot shoots. Each row of its tables is a range for the aiming error, and later rows are more accurate. The
-/// bot moves on by one row after a miss, and returns to its first row after a hit. A lucky hit raises that first row for the rest of the
-/// battle. Ice and lightning move the bot back by several rows.
+/// Determines how accurately a bot shoots. Its tables list ranges for the aiming error, from the least to the most accurate. The bot moves
+/// on by one row after a miss, and returns to its starting row after a hit. A lucky hit raises the starting row for the rest of the battle.
+/// Ice and lightning effects move the bot back by several rows.
 /// </summary>
 internal sealed class BotDispersion(int difficulty) : IBotLogger
 {
@@ -15,8 +15,8 @@ internal sealed class BotDispersion(int difficulty) : IBotLogger
     private readonly PairFloat[] arcDispersions = GetRows(SettingsProvider.GetArcDispersions(difficulty));
 
     /// <summary>
-    /// Chance that a hit makes the bot more accurate for the rest of the battle. The first range applies until this has happened once, the
-    /// second after that.
+    /// Ranges for the chance that a hit makes the bot more accurate for the rest of the battle. The first range applies until this has
+    /// happened once, the second after that.
     /// </summary>
     private readonly PairFloat[] accuracyGainChances = GetRows(SettingsProvider.GetIncreaseAccuracy(difficulty));
 
@@ -34,7 +34,7 @@ internal sealed class BotDispersion(int difficulty) : IBotLogger
 
     public void SetDispersionIndex(int i) => dispersionIndex = Math.Clamp(i, 0, dispersions.Length - 1);
 
-    /// <summary>Chooses the row for the next shot. Call this once per turn.</summary>
+    /// <summary>Chooses the accuracy table row for the next shot. Call this once per turn.</summary>
     /// <param name="effect">The ice or lightning effect that is currently on the bot, or None.</param>
     /// <param name="isNewEffect">Whether an ice or lightning effect has been added since the bot's last turn.</param>
     /// <param name="wasTargetHit">Whether the target has been hit since the bot's last turn.</param>

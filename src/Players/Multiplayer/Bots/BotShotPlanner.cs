@@ -9,8 +9,8 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Plans a bot's turns: the arrow, the target zone, the delays, the kind of shot and the aiming error. Takes into account whether earlier
-/// shots have hit.
+/// Plans a bot's turns: the arrow, the body part to aim for, the delays, the trajectory and the aiming error. Takes into account whether
+/// earlier shots have hit.
 /// </summary>
 public sealed class BotShotPlanner : IBotLogger
 {
@@ -29,15 +29,15 @@ public sealed class BotShotPlanner : IBotLogger
 
     private readonly HeadForcedShotSettings headshotSettings;
 
-    /// <summary>Minimum and maximum delay before this step of a turn, in seconds.</summary>
+    /// <summary>Minimum and maximum delay before the bot changes its arrow and before it starts to aim, in seconds.</summary>
     private readonly PairFloat changeArrowDelay, startAimingDelay;
 
-    /// <summary>Chances of shooting in a high arc: the first with a normal arrow, the second with an arc arrow.</summary>
+    /// <summary>Chances of shooting in a high arc: the first with most arrows, the second with an arc arrow.</summary>
     private readonly PairFloat arcShotChances;
 
     private readonly float repeatZoneChance, ignoreWindChance;
 
-    /// <summary>Steps of the current turn. Each new plan reuses this list.</summary>
+    /// <summary>Steps of the current turn. The list is reused for each plan.</summary>
     private readonly List<BotAction> steps = [];
 
     private Archer? target;
@@ -52,7 +52,7 @@ public sealed class BotShotPlanner : IBotLogger
     /// <summary>Whether an ice or lightning effect has been added to the bot since its last turn.</summary>
     private bool hasNewEffect;
 
-    /// <summary>Creates the planner for a battle, and makes the bot chat with the player.</summary>
+    /// <summary>Creates the planner for a battle, and starts the bot's chat with the player.</summary>
     /// <param name="archer">The bot's archer.</param>
     /// <param name="difficulty">
     /// Skill level, starting from 1. Higher levels play better. Pass 0 for a slow bot that doesn't chat, in test battles between bots.
@@ -83,7 +83,7 @@ public sealed class BotShotPlanner : IBotLogger
     }
 
     /// <summary>Plans the next turn.</summary>
-    /// <returns>The steps of the turn, in order. The next call changes this list.</returns>
+    /// <returns>The steps of the turn, in order. The next call overwrites this list.</returns>
     public IReadOnlyList<BotAction> Plan()
     {
         steps.Clear();
@@ -112,7 +112,7 @@ public sealed class BotShotPlanner : IBotLogger
         return steps.AsReadOnly();
     }
 
-    /// <summary>Returns a random speed level. Its chances depend on the difficulty.</summary>
+    /// <summary>Returns a random speed level, weighted by difficulty.</summary>
     private BotSpeedLevel RollSpeedLevel()
     {
         int row = Math.Clamp(difficulty, 0, BotDifficulties.DIFFICULTIES_AMOUNT);
@@ -131,7 +131,7 @@ public sealed class BotShotPlanner : IBotLogger
         return found;
     }
 
-    /// <summary>Called when anything hits the target. Damage from burning doesn't count as a hit.</summary>
+    /// <summary>Called when anything hits the target. Burn damage doesn't count as a hit.</summary>
     private void OnTargetHit(float amount, DamageKind kind) => lastShotHit |= amount <= 0 || kind != DamageKind.Fire;
 
     private void OnPostEffectAdded(EffectSourceType source) =>
@@ -239,7 +239,8 @@ public sealed class BotShotPlanner : IBotLogger
     }
 
     /// <summary>
-    /// Returns the range of the bot's aiming time, in seconds. Frozen bots all use the same range, whatever their speed level.
+    /// Returns the minimum and maximum time that the bot aims, in seconds. Frozen bots all use the same range, regardless of their speed
+    /// level.
     /// </summary>
     private PairFloat GetAimTiming(EffectSourceType effect) => effect switch
     {

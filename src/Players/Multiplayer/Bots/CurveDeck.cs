@@ -5,8 +5,8 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Shuffled curves for a bot's unsteady hand. Each curve is used once before any is repeated, and never twice in a row unless it is the
-/// only one.
+/// Shuffled curves for a bot's aim wobble. Each curve is used once before any is repeated, and never twice in a row unless it is the only
+/// one.
 /// </summary>
 internal sealed class CurveDeck : IBotLogger
 {
@@ -14,6 +14,7 @@ internal sealed class CurveDeck : IBotLogger
     private readonly (Curve Curve, string Name)[] cards;
     private int nextIndex;
 
+    /// <summary>Creates a deck with the curves in random order.</summary>
     /// <param name="name">Name of the deck in the log.</param>
     /// <param name="curves">The curves to shuffle. There must be at least one.</param>
     public CurveDeck(string name, CurveSettings curves)
@@ -23,7 +24,7 @@ internal sealed class CurveDeck : IBotLogger
         cards.Shuffle();
     }
 
-    /// <summary>Returns the next curve. Shuffles the curves again after the last one.</summary>
+    /// <summary>Returns the next curve. Reshuffles the deck once all curves have been used.</summary>
     public Curve Next()
     {
         if (nextIndex == cards.Length) ShuffleAgain();

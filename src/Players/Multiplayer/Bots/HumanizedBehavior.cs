@@ -7,7 +7,7 @@ using Morvek.Common.Async;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Makes a bot play like a human. It takes its time, aims with an unsteady hand, and becomes more accurate after each miss.
+/// Makes a bot play like a human. The bot takes its time, aims with a slight wobble, and becomes more accurate after each miss.
 /// </summary>
 public sealed class HumanizedBehavior : BotBehavior, IDebugLogger
 {
@@ -17,12 +17,12 @@ public sealed class HumanizedBehavior : BotBehavior, IDebugLogger
 
     public HumanizedBehavior(ArcherAIController controller) : base(controller) => planner = new(Archer, controller.Difficulty);
 
-    /// <inheritdoc cref="ArcherAIController.Difficulty"/>
+    /// <summary>Skill level of the bot, starting from 1. Higher levels play better.</summary>
     public int Difficulty => Controller.Difficulty;
 
     /// <summary>
-    /// Whether the bot can act now. Its archer must be idle, with no status effects currently acting. This game must be authoritative, both
-    /// players connected, and the round still running.
+    /// Whether the bot can act now. Its archer must be idle, with no status effects still being applied. The round must be running, with
+    /// both players connected and this client authoritative.
     /// </summary>
     private bool CanAct => !IsPeerAway && RoundController.I is { IsMaster: true, IsEnded: false } && Archer.PostEffectActions == 0 && Body.IsReady;
 

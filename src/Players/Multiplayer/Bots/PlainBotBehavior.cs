@@ -2,7 +2,7 @@ using Kelthorn.Battle;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Behaviour of the training dummy. It never shoots, but status effects act on it as usual.</summary>
+/// <summary>Behaviour of the training dummy. The dummy never shoots, but status effects still apply to it every turn.</summary>
 public sealed class PlainBotBehavior(ArcherAIController controller) : BotBehavior(controller)
 {
     public override void StartTurn() => Archer.BeginPostEffectsTurn();

@@ -7,8 +7,8 @@ namespace Kelthorn.Multiplayer;
 // Channels for the opponent's own actions: aiming, shooting and changing arrows.
 
 /// <summary>
-/// Base class for channels whose messages report the opponent's own actions. They are only accepted during the opponent's turn, and only
-/// for their own archer.
+/// Base class for channels whose messages report the opponent's own actions. Messages are only accepted during the opponent's turn and for
+/// the opponent's archer.
 /// </summary>
 public abstract class MoveChannel<T> : RecordChannel<T> where T : notnull
 {
@@ -16,10 +16,10 @@ public abstract class MoveChannel<T> : RecordChannel<T> where T : notnull
 
     protected static RemoteArcherController? Controller => RoundController.I.GetArcherController(RemoteOpponent.ArcherLocation) as RemoteArcherController;
 
-    /// <summary>Returns the location of the archer that the message is about.</summary>
+    /// <summary>Returns the side and index of the archer that the message is about.</summary>
     protected abstract Location GetLocation(T data);
 
-    /// <summary>Whether the action itself is possible. Only called after the turn and the archer have been checked.</summary>
+    /// <summary>Whether the reported action is possible. Only called after the turn and the archer have been checked.</summary>
     protected virtual bool IsValid(T data) => true;
 
     protected sealed override bool IsPossible(T data) => RemoteOpponent.Controls(GetLocation(data)) && !Archer.HasHadTurn && Controller is not null && IsValid(data);
@@ -50,7 +50,7 @@ public sealed class ArcherShotChannel : MoveChannel<ArcherShotData>
 {
     protected override Location GetLocation(ArcherShotData data) => data.Loc;
 
-    /// <summary>Whether the camera has reached the shooter. Nobody can shoot before that.</summary>
+    /// <summary>Whether the camera has reached the shooter. Shots aren't possible before that.</summary>
     private static bool HasCameraArrived => !TurnControllerSlave.I.IsSwitching && (TurnController.I.IsAboutToStart || TurnController.I.TurnCount > 0);
 
     protected override bool IsValid(ArcherShotData data) =>

@@ -17,12 +17,12 @@ public abstract class ArrowChannel<T> : RecordChannel<T> where T : notnull
     /// <summary>Returns the ID of the arrow that the message is about.</summary>
     protected abstract uint GetId(T data);
 
-    /// <summary>Whether the rest of the message is possible. Only called if the arrow exists and belongs to the opponent.</summary>
+    /// <summary>Whether the message is possible. Only called if the arrow exists and belongs to the opponent.</summary>
     protected virtual bool IsValid(T data) => true;
 
     protected abstract void Apply(ArrowController arrow, T data);
 
-    /// <summary>Moves an arrow to its position in the opponent's client.</summary>
+    /// <summary>Moves an arrow to the position and rotation reported by the opponent's client.</summary>
     /// <param name="arrow">The arrow to move.</param>
     /// <param name="position">Position of the arrow, in world units.</param>
     /// <param name="angles">Rotation of the arrow, in degrees.</param>
@@ -54,7 +54,7 @@ public sealed class ArrowOnHitChannel : ArrowChannel<ArrowOnHitData>
 }
 
 /// <summary>
-/// Makes an arrow stick in the same object as in the opponent's client, even if the object is in a different position here.
+/// Makes an arrow stick in the same object as on the opponent's client, even if the object is in a different position on this client.
 /// </summary>
 public sealed class ArrowOnThrustInChannel : ArrowChannel<ArrowOnThrustInData>, IDebugLogger
 {
@@ -81,7 +81,7 @@ public sealed class ArrowOnThrustInChannel : ArrowChannel<ArrowOnThrustInData>, 
             return;
         }
 
-        // The arrow doesn't touch the object in this game. Attach it anyway, with the same offset as in the opponent's client.
+        // The arrow doesn't touch the object on this client. Attach it anyway, with the same offset as on the opponent's client.
         this.LogDebug($"ArrowOnThrustInChannel:: Not Hit {data.ReceiverID}");
         var receiverTransform = receiver.Transform;
         bool isBody = receiverTransform.Object.Layer == GameLayers.HitBox || receiverTransform.Object.Layer == GameLayers.ExplHitBox;
@@ -100,7 +100,7 @@ public sealed class ArrowOnPenetrateChannel : ArrowChannel<ArrowOnPenetrateData>
     protected override uint GetId(ArrowOnPenetrateData data) => data.ArrowID;
 
     /// <summary>
-    /// Only accepts objects that the arrow has already knocked off their spot. Otherwise, a modified client could put any object in a
+    /// Only accepts objects that have already come off their spot in the level. Otherwise, a modified client could move any object into a
     /// player's way.
     /// </summary>
     protected override bool IsValid(ArrowOnPenetrateData data) =>

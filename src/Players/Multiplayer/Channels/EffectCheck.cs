@@ -6,11 +6,11 @@ using Kelthorn.Serialization;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Checks the status effects in messages from the opponent's client.</summary>
+/// <summary>Validates status effects reported by the opponent's client.</summary>
 internal static class EffectCheck
 {
     /// <summary>Returns whether an arrow or a bonus can cause a status effect with these properties.</summary>
-    /// <param name="stuff">Properties of the effect. If there is no effect, the result is true.</param>
+    /// <param name="stuff">Properties of the effect. If they describe no effect, the result is true.</param>
     /// <param name="subData">Serialized data that depends on the kind of effect.</param>
     /// <exception cref="BadRecordException"><paramref name="subData"/> isn't valid for this kind of effect.</exception>
     public static bool IsPossible(PostEffectStuff stuff, byte[]? subData) => stuff.SourceType == EffectSourceType.None
@@ -33,7 +33,9 @@ internal static class EffectCheck
             _ => false,
         });
 
-    /// <summary>Returns whether any level of an arrow has parameters of this type that meet a condition.</summary>
+    /// <summary>
+    /// Returns whether any level of any arrow type has parameters of type <typeparamref name="T"/> that meet a condition.
+    /// </summary>
     private static bool AnyLevel<T>(Func<T, bool> matches) => ConfigProvider.GetCloudArrowConfig().ArrowTypes
         .SelectMany(static type => type.ArrowLevels)
         .Any(level => level.ArrowheadParams?.Other is T parameters && matches(parameters));

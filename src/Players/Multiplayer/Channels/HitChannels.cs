@@ -20,7 +20,7 @@ public sealed class OnDmgDoneToArcherChannel : EventChannel<OnDmgDoneToArcherDat
 
     private static Archer GetArcher(OnDmgDoneToArcherData data) => RoundController.I.GetArcherByLocation(data.Loc);
 
-    /// <summary>Returns how much health the hit costs.</summary>
+    /// <summary>Returns how much health the archer loses through the hit.</summary>
     private static float GetLoss(OnDmgDoneToArcherData data) => GetArcher(data).GetHealthLoss(data.Damage.Base, data.Part);
 }
 
@@ -43,7 +43,7 @@ public sealed class OnDmgDoneToShieldChannel : EventChannel<OnDmgDoneToShieldDat
 
     private static Archer GetArcher(OnDmgDoneToShieldData data) => RoundController.I.GetArcher(data.Side, 0);
 
-    /// <summary>Returns how many shield points the hit costs.</summary>
+    /// <summary>Returns how many shield points the hit removes.</summary>
     private static float GetLoss(OnDmgDoneToShieldData data) =>
         MissileCounter.I.GetArrow(data.ArrowID)?.Arrowhead.GetShieldLoss(data.Damage.Base) ?? data.Damage.Base;
 
@@ -53,7 +53,7 @@ public sealed class OnDmgDoneToShieldChannel : EventChannel<OnDmgDoneToShieldDat
 
 public sealed class OnRestorArcherHealthChannel : EventChannel<OnRestorArcherHealthData>
 {
-    /// <summary>Also accepts negative values, because a bonus can take health from an archer, though never all of it.</summary>
+    /// <summary>Also accepts negative values, because a bonus can reduce an archer's health, though never to 0.</summary>
     protected override bool IsPossible(OnRestorArcherHealthData data) =>
         RemoteOpponent.ArcherExists(data.Loc) && RoundController.I.GetArcherByLocation(data.Loc) is var archer
         && data.Value <= archer.Health.Max && archer.Health.Current + data.Value > 0
@@ -70,7 +70,8 @@ public sealed class OnRestorArcherHealthChannel : EventChannel<OnRestorArcherHea
 public sealed class OnInteractWithArcherChannel : EventChannel<OnInteractWithArcherData>
 {
     /// <summary>
-    /// Only accepted for the opponent's archer during their own turn, because archers only get electric shocks while aiming.
+    /// Only accepted for the opponent's archer during the opponent's turn. The message reports electric shocks, which archers only get
+    /// while aiming.
     /// </summary>
     protected override bool IsPossible(OnInteractWithArcherData data) => RemoteOpponent.Controls(data.Loc);
 

@@ -8,6 +8,7 @@ public static class MsgChannelFactory
     /// <summary>Makes <see cref="MsgRouter"/> use this factory.</summary>
     public static void Register() => MsgRouter.CreateChannel = Create;
 
+    /// <summary>Creates the channel that handles the given kind of message.</summary>
     /// <exception cref="UnsupportedValueException">There is no channel for this kind of message.</exception>
     public static MsgChannel Create(MsgCodeName code) => code switch
     {

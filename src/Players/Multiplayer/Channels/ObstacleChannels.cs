@@ -32,8 +32,8 @@ public sealed class OnDmgDoneToObstacleChannel : EventChannel<OnDmgDoneToObstacl
 public sealed class OnTouchObstacleChannel : EventChannel<OnTouchObstacleData>
 {
     /// <summary>
-    /// Not accepted while the turn is passing to the next shooter. No arrows are flying then, and a bonus that appears belongs to the next
-    /// shooter.
+    /// Rejects messages while the turn is passing to the next shooter. No arrows are in flight then, and any bonus that appears is meant
+    /// for the next shooter.
     /// </summary>
     protected override bool IsPossible(OnTouchObstacleData data) =>
         !TurnControllerSlave.I.IsSwitching && ObstaclesController.I.GetObstacle(data.ObstID) is not null

@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
 
-// Channels for setting up a battle. The left player's game chooses the level. Each message that sets something is only accepted once.
+// Channels for setting up a battle. The left player's client chooses the level. Each message that sets something is only accepted once.
 
 public sealed class RoundSetChannel : RecordChannel<NetRoundData>
 {

@@ -8,26 +8,25 @@ using Kelthorn.Progression;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Checks the start data from the opponent's client, which may have been modified.</summary>
+/// <summary>Validates the player data that the opponent's client sends before a battle. That client may be modified.</summary>
 internal static class StartDataCheck
 {
     /// <summary>
-    /// Maximum size of the image on a flag, in bytes. Larger images are replaced, because all start data must fit into one event.
+    /// Maximum size of a flag image, in bytes. Larger images are replaced, because all start data must fit into one network event.
     /// </summary>
     public const int MaxFlagBytes = 48 * 1024;
 
     private const int MaxIdLength = 64;
 
     /// <summary>
-    /// How far the opponent's level can be below the unlock level of their arrows. Players keep arrows that an update has moved to a higher
-    /// level.
+    /// How many levels below an arrow's unlock level the opponent can be. Players keep their arrows when an update raises the unlock level.
     /// </summary>
     private const int MaxUnlockDifference = 2;
 
-    /// <summary>Whether the opponent is a friend. Friends can meet regardless of strength and rating.</summary>
+    /// <summary>Whether the opponent is a friend. Friends can play each other regardless of strength and rating.</summary>
     private static bool IsFriend => BattleHandover.EntryState == VersusEntry.SearchingFriend;
 
-    /// <summary>Returns whether a player can have this equipment, and whether the two players can meet.</summary>
+    /// <summary>Returns whether a player can have this equipment, and whether the two players could have been matched.</summary>
     public static bool IsPossible(PlayerStartSyncData data) =>
         data.CharLevel >= 1 && data.CharLevel <= ConfigProvider.GetLevelExp().Count && data.QuiverLevel >= 1
         && IsValidLevel(UpgradeItemType.Bow, data.BowLevel) && IsValidLevel(UpgradeItemType.Shield, data.ShieldLevel)
@@ -40,8 +39,8 @@ internal static class StartDataCheck
         && data.BattleId.Length <= MaxIdLength;
 
     /// <summary>
-    /// Replaces a name or flag that can't be shown, and sets the player's ID. None of this affects the battle, so the opponent's client
-    /// doesn't need to know.
+    /// Replaces an invalid name or flag, and sets the player's ID. None of this affects the battle, so the opponent's client doesn't need
+    /// to know.
     /// </summary>
     /// <param name="data">Start data that has passed <see cref="IsPossible"/>.</param>
     /// <param name="userId">
@@ -56,8 +55,8 @@ internal static class StartDataCheck
     };
 
     /// <summary>
-    /// Returns the strength of the equipment that a player brings to the battle. The player's full strength can be higher, because they may
-    /// own better arrows.
+    /// Returns the strength of the equipment that a player brings to the battle. The player's total strength can be higher, because they
+    /// may own better arrows.
     /// </summary>
     private static int GetStrength(PlayerStartSyncData data)
     {
@@ -68,8 +67,8 @@ internal static class StartDataCheck
     private static IEnumerable<QuiverEntry> GetArrows(PlayerStartSyncData data) => data.Arrowheads.Concat(data.RandomArrowheads);
 
     /// <summary>
-    /// Returns whether a random search can match the two players. The opponent's rating and strength must be in range, and all their arrows
-    /// must be unlocked at their level.
+    /// Returns whether matchmaking can pair the two players. The opponent's rating and strength must be in range, and all their arrows must
+    /// be unlocked at their level.
     /// </summary>
     private static bool CanMatch(PlayerStartSyncData data)
     {

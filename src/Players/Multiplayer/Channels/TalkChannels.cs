@@ -10,13 +10,13 @@ namespace Kelthorn.Multiplayer;
 
 // Channels for messages that aren't part of a turn, such as chat messages and complaints.
 
-/// <summary>Passes on the opponent's chat messages. Ignores them if there are more than the chat allows.</summary>
+/// <summary>Passes the opponent's chat messages on to the chat. Drops messages that exceed the chat's rate limit.</summary>
 public sealed class ChatChannel : RecordChannel<ChatMessage>
 {
-    /// <summary>Maximum amount by which network delays can shorten the time between messages, in seconds.</summary>
+    /// <summary>How much network delays can shorten the time between two messages, in seconds.</summary>
     private const float TimeTolerance = 1;
 
-    /// <summary>Timestamps of the messages that count towards the limit.</summary>
+    /// <summary>Timestamps of the recent messages that count towards the rate limit.</summary>
     private readonly Queue<long> messageTimes = [];
 
     public override bool IsTimed => false;
@@ -61,7 +61,7 @@ public sealed class ComplaintsChannel : RecordChannel<int>
 }
 
 /// <summary>
-/// Waits while the opponent's client is suspended. If it isn't resumed in time, the opponent counts as disconnected.
+/// Pauses the battle while the opponent's client is suspended. If that client doesn't resume in time, the opponent counts as disconnected.
 /// </summary>
 public sealed class OnSuspendChannel : RecordChannel<bool>, IDebugLogger
 {

@@ -43,10 +43,12 @@ public sealed class OnPostTurnStepChannel : PlainChannel
     }
 }
 
-/// <summary>Starts the next archer's turn as soon as everything has come to rest in this game, too.</summary>
+/// <summary>Passes the turn to the next archer once everything has come to rest on this client, too.</summary>
 public sealed class ArcherSwitchChannel : RecordChannel<Location>
 {
-    /// <summary>Maximum time to wait for this game to come to rest, in seconds. The opponent's client has already done so.</summary>
+    /// <summary>
+    /// Maximum time to wait until everything has come to rest on this client, in seconds. On the opponent's client, it already has.
+    /// </summary>
     private const double MaxRestSeconds = 3;
 
     protected override bool IsReady(Location next) =>
@@ -57,7 +59,7 @@ public sealed class ArcherSwitchChannel : RecordChannel<Location>
         if (RemoteOpponent.IsAuthoritative) MultiplayerStuff.I.MarkSwitchPending();
     }
 
-    /// <summary>Only accepts an archer on the other side, except in the first turn.</summary>
+    /// <summary>Only accepts an archer on the opposite side from the current shooter, except in the first turn.</summary>
     protected override bool IsPossible(Location next) =>
         RemoteOpponent.ArcherExists(next) && !TurnControllerSlave.I.IsSwitching
         && (next.Side != TurnControllerSlave.I.CurrentLocation.Side || TurnController.I.TurnCount == 0);
@@ -72,14 +74,14 @@ public sealed class ArcherOnShownChannel : PlainChannel
     protected override void Apply() => TurnControllerSlave.I.OnArcherShown();
 }
 
-/// <summary>Begins the next turn when the camera has reached the shooter. The shooter's game is authoritative from then on.</summary>
+/// <summary>Begins the next turn when the camera has reached the shooter. The shooter's client is authoritative from then on.</summary>
 public sealed class OnCamFinishMovingChannel : PlainChannel
 {
     protected override bool IsPossible => TurnControllerSlave.I.IsSwitching;
 
     /// <summary>
-    /// Stops waiting for moving objects, because everything has come to rest in the opponent's client. Does nothing in this player's own
-    /// turn, which the opponent can't end.
+    /// Stops waiting for moving objects, because everything has come to rest on the opponent's client. Does nothing during this player's
+    /// own turn, which the opponent can't end.
     /// </summary>
     protected override void OnDue()
     {
@@ -98,7 +100,7 @@ public sealed class OnCamFinishMovingChannel : PlainChannel
 public sealed class OnRoundEndedChannel : RecordChannel<Side>
 {
     /// <summary>
-    /// Whether the opponent's client may send this message. It may do so even if this game has become authoritative in the meantime.
+    /// Whether the opponent's client may send this message. Allowed even if this client has become authoritative in the meantime.
     /// </summary>
     protected override bool IsSenderAllowed => MultiplayerStuff.HasRemoteOpponent;
 
@@ -117,7 +119,7 @@ public sealed class OnTimerEndChannel : PlainChannel
 
     protected override void Apply()
     {
-        TurnControllerSlave.I.StartTurn();                          // the shooter may not have been ready in this game yet
+        TurnControllerSlave.I.StartTurn();                          // the shooter may not have been ready on this client yet
         TurnControllerSlave.I.OnTurnTimeout();
     }
 }
@@ -134,7 +136,7 @@ public sealed class ShotTimerStartChannel : RecordChannel<ArcherShotData>
     }
 }
 
-/// <summary>Does nothing. The message only reports how far the turn has progressed in the opponent's client.</summary>
+/// <summary>Does nothing. The message only carries the turn time of the opponent's client, which the shot timer has already read.</summary>
 public sealed class ShotTimerUpdateChannel : PlainChannel
 {
     protected override bool IsPossible => true;

@@ -4,7 +4,7 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Sends and receives chat messages between the player and the opponent, who may also be a bot. Each new scene resets the chat.
+/// Sends and receives chat messages between the player and the opponent, who may also be a bot. Resets whenever the scene changes.
 /// </summary>
 public sealed class ChatController : ScriptableSingleton<ChatController>
 {
@@ -19,7 +19,7 @@ public sealed class ChatController : ScriptableSingleton<ChatController>
     /// <summary>Whether the player has muted the opponent.</summary>
     public bool IsChatMuted { get; set; }
 
-    /// <summary>Limit for the player's own messages.</summary>
+    /// <summary>Rate limit for the player's own messages.</summary>
     public ChatLimit Limit { get; } = new();
 
     public void SendMessage(ChatMessage message)

@@ -3,12 +3,12 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Blocks a sender for a while after too many chat messages within a short time.</summary>
+/// <summary>Chat rate limit. Temporarily blocks a sender after too many messages within a short time.</summary>
 public sealed class ChatLimit
 {
     private readonly Queue<float> messageTimes = [];
 
-    /// <summary>When the last block began, in seconds of game time.</summary>
+    /// <summary>When the most recent block began, in seconds of game time.</summary>
     private float blockStart = float.NegativeInfinity;
 
     public bool IsBlocked => BlockProgress < 1;

@@ -7,19 +7,19 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Equipment of a bot. Starts out like the player's own, with random changes that bring the total strength into a given range.
+/// Equipment of a bot. Starts as a copy of the player's own, and is then changed at random to bring the total strength into a given range.
 /// </summary>
-/// <param name="player">The player who will meet the bot.</param>
+/// <param name="player">The bot's opponent.</param>
 /// <param name="range">Minimum and maximum strength of the bot.</param>
 internal sealed class BotGear(PlayerStartSyncData player, (int Min, int Max) range) : IMatchmakingLogger
 {
     /// <summary>Maximum number of attempts to make the bot strong enough.</summary>
     private const int MaxAttempts = 10;
 
-    /// <summary>How many levels earlier than the player the bot can unlock arrows.</summary>
+    /// <summary>How many levels ahead of the player the bot can unlock arrows.</summary>
     private const int LevelsAhead = 5;
 
-    /// <summary>Levels of all arrows in the game. Arrows that the bot doesn't have are at level 0.</summary>
+    /// <summary>The bot's level for each arrow type. 0 means that the bot doesn't have the arrow.</summary>
     private readonly Dictionary<ArrowheadType, int> arrowLevels =
         ConfigProvider.GetCloudArrowConfig().ArrowTypes
             .ToDictionary(static arrow => arrow.ArrowType, static arrow => ProfileManager.GetArrowLevel(arrow.ArrowType));
@@ -81,12 +81,12 @@ internal sealed class BotGear(PlayerStartSyncData player, (int Min, int Max) ran
 
     private static QuiverSlotType GetRarity(ArrowheadType arrow) => ConfigProvider.GetCloudArrowConfig().GetArrowType(arrow)!.ArrowRarity;
 
-    /// <summary>Whether the bot may have arrows that the player hasn't won yet.</summary>
+    /// <summary>Whether the bot may have arrows that the player hasn't unlocked yet.</summary>
     private bool MayHaveNewArrows() => SettingsProvider.GetLevelProgressSettings().Levels
         .Take(Math.Min(player.CharLevel + LevelsAhead, ConfigProvider.GetLevelExp().Count))
         .Any(static level => level.RewardType == LevelProgressRewarType.Arrow);
 
-    /// <summary>Returns the highest-level arrow of a rarity, or null if there is none left. Chooses at random between equal ones.</summary>
+    /// <summary>Returns the highest-level available arrow of a rarity, or null if there is none left. Ties are broken at random.</summary>
     private ArrowheadType? FindBest(QuiverSlotType rarity)
     {
         ArrowheadType? best = null;
@@ -98,6 +98,7 @@ internal sealed class BotGear(PlayerStartSyncData player, (int Min, int Max) ran
         return best;
     }
 
+    /// <summary>Randomly changes the bot's arrow levels, and adds its arrows to <see cref="availableArrows"/>.</summary>
     /// <param name="mayAdd">Whether the bot can get arrows that the player doesn't have.</param>
     private void AdjustArrowLevels(bool mayAdd)
     {
@@ -128,8 +129,8 @@ internal sealed class BotGear(PlayerStartSyncData player, (int Min, int Max) ran
     /// <summary>Changes a level by a random amount. Reverts the change if it moves the strength further away from the range.</summary>
     /// <param name="level">Current level of the item.</param>
     /// <param name="maxLevel">Maximum level of the item.</param>
-    /// <param name="minChange">Minimum change of the level.</param>
-    /// <param name="changeEnd">Upper limit for the change of the level, exclusive.</param>
+    /// <param name="minChange">Minimum level change, inclusive.</param>
+    /// <param name="changeEnd">Maximum level change, exclusive.</param>
     /// <param name="strengthBefore">Current strength of the bot.</param>
     /// <param name="setLevel">Sets the level of the item.</param>
     /// <param name="name">Name of the item for the log, followed by a space.</param>

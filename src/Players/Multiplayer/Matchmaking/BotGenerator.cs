@@ -6,21 +6,23 @@ using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Creates bots that could pass for human players, with a name, a look and equipment that suit the player's level.</summary>
+/// <summary>
+/// Creates bots that could pass for human players, with a name, an appearance and equipment that suit the player's level.
+/// </summary>
 public sealed class BotGenerator : IMatchmakingLogger
 {
-    /// <summary>Maximum difference between the levels of the bot and the player.</summary>
+    /// <summary>Maximum level difference between the bot and the player.</summary>
     private const int MaxLevelDifference = 2;
 
     /// <summary>
-    /// Maximum difference between the ratings of the bot and the player. Too small to change how many rating points a battle is worth.
+    /// Maximum rating difference between the bot and the player. Too small to change how many rating points a battle is worth.
     /// </summary>
     private const int MaxPointsDifference = 40;
 
     /// <summary>Creates a bot for the next battle.</summary>
-    /// <param name="player">The player who will meet the bot.</param>
+    /// <param name="player">The bot's opponent.</param>
     /// <param name="settings">Settings that limit the bot's strength.</param>
-    /// <param name="arenaLevel">Number of the arena, starting at 1.</param>
+    /// <param name="arenaLevel">Arena number, starting at 1.</param>
     public PlayerStartSyncData Generate(PlayerStartSyncData player, MatchMakingSettings settings, int arenaLevel)
     {
         this.LogMatchmaking("GENERATE BOT");
