@@ -6,12 +6,14 @@ using SkiaSharp;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// A background that fills its rectangle, drawn for a size of 1920 by 1080 units. It is scaled to the rectangle's height, so wide windows
-/// show more of its sides. Put moving parts of the drawing into a <see cref="PaperFrame"/>.
+/// A page background designed for 1920 by 1080 units and scaled to the height of its rectangle. Wide windows show more of its sides. The
+/// background is cached as an image, so put moving parts into a <see cref="PaperFrame"/>.
 /// </summary>
 public sealed class PaperBackground : CachedGraphic
 {
-    /// <summary>Width of the drawing that is visible even in the narrowest window, in units of the drawing.</summary>
+    /// <summary>
+    /// Minimum visible width of the background, in its own units. Narrower windows scale it down to keep this width visible.
+    /// </summary>
     private const float MinVisibleWidth = 1000;
 
     public PaperBackground() => Overhang = 0;
@@ -19,13 +21,14 @@ public sealed class PaperBackground : CachedGraphic
     public PaperWorld World { get; set; } = PaperWorld.Camp;
 
     /// <summary>
-    /// Paints the drawing, possibly on another thread. Backgrounds with the same callback share their cached images, even across scenes.
+    /// Callback that draws the background, possibly on another thread. Backgrounds with the same callback share their cached images, even
+    /// across scenes.
     /// </summary>
     public required Action<Paper> Painter { get; init { field = value; SharedKey = value; } }
 
     protected override object Variant => World;
 
-    /// <summary>Returns the scale at which the drawing fills a rectangle of the given size. 1 is its original size.</summary>
+    /// <summary>Returns the scale at which the background is drawn in a rectangle of the given size. 1 is its original size.</summary>
     public static float GetScale(Vector2 size) => MathF.Min(size.Y / Style.H, size.X / MinVisibleWidth);
 
     protected override void Paint(SKCanvas canvas, Vector2 size, object? variant)

@@ -4,8 +4,8 @@ using Kelthorn.Look;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// Aligns its object with a <see cref="PaperBackground"/> that fills the same parent, so that children can be placed on the drawing. Like
-/// the drawing, the object is 1920 by 1080 units.
+/// Aligns and scales its object to match a <see cref="PaperBackground"/> with the same parent, so that children can be positioned relative
+/// to the background. Like the background, the object measures 1920 by 1080 units.
 /// </summary>
 public sealed class PaperFrame : Component
 {

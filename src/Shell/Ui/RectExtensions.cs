@@ -17,6 +17,6 @@ public static class RectExtensions
         return rect;
     }
 
-    /// <inheritdoc cref="Place(RectTransform, float, float, float, float)"/>
+    /// <summary>Sets a rectangle's position and size to an area measured from the parent's top left corner, with y pointing down.</summary>
     public static RectTransform Place(this RectTransform rect, SKRect area) => rect.Place(area.Left, area.Top, area.Width, area.Height);
 }

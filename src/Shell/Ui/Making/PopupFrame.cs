@@ -7,15 +7,15 @@ using SkiaSharp;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// The parts that all popups share: the blurred page in the background, a card that adapts its height to the content, a title and a close
-/// button. While the popup is open, pointer and keys don't affect anything behind it.
+/// Common frame of popups: a blurred background, a title, and usually a close button and a card that grows with its content. While the
+/// popup is open, the page behind it doesn't receive any input.
 /// </summary>
 public sealed class PopupFrame : UIScript
 {
     /// <summary>Corner radius of the card, in canvas units.</summary>
     public const float CornerRadius = 28;
 
-    /// <summary>Visible height of the coloured strip below the card, in canvas units.</summary>
+    /// <summary>Visible height of the coloured strip along the card's bottom edge, in canvas units.</summary>
     public const float StripHeight = 10;
 
     // Title of a popup without a card
@@ -29,7 +29,7 @@ public sealed class PopupFrame : UIScript
     private const float TitleTop = 26;
     private const float TitleSize = 40;
 
-    /// <summary>Space for the close button to the right of the title, in canvas units.</summary>
+    /// <summary>Space reserved for the close button to the right of the title, in canvas units.</summary>
     private const float CloseButtonWidth = 50;
 
     private readonly UIBlurBackClone blur = new();
@@ -40,27 +40,27 @@ public sealed class PopupFrame : UIScript
     private PopupFrame(RectTransform card, Label title) => (Card, Title) = (card, title);
 
     /// <summary>
-    /// Parent for the popup's content. A card arranges its children from top to bottom and stretches them to its width. Without a card,
-    /// this is an area of 1920 by 1080 units without a layout.
+    /// Parent of the popup's content. If the popup has a card, children are arranged from top to bottom and stretched to its width.
+    /// Otherwise, this is an area of 1920 by 1080 units without a layout.
     /// </summary>
     public RectTransform Card { get; }
 
     public Label Title { get; }
 
-    /// <summary>Close button at the corner of the card, or null if there is none.</summary>
+    /// <summary>Close button in the corner of the card, or null if there is none.</summary>
     public Button? CloseButton { get; private set; }
 
-    /// <summary>Button that covers the whole window, or null if the popup has a card.</summary>
+    /// <summary>Full-screen button that lets the player click anywhere to continue, or null if the popup has a card.</summary>
     public Button? AnywhereButton { get; private set; }
 
-    /// <summary>Called when the player presses the close button or Escape.</summary>
+    /// <summary>Called when the player presses the close button, Escape or the gamepad's back button.</summary>
     public Action? Closed { get => back.Clicked; set => back.Clicked = value; }
 
     /// <summary>Creates a popup that shows its content on a card.</summary>
-    /// <param name="make">Creates the controls.</param>
+    /// <param name="make">Factory for the controls.</param>
     /// <param name="parent">Parent of the popup.</param>
-    /// <param name="name">Name of the popup's object.</param>
-    /// <param name="titleKey">Key of the title's text.</param>
+    /// <param name="name">Name of the popup's root object.</param>
+    /// <param name="titleKey">Text key of the title.</param>
     /// <param name="width">Width of the card, in canvas units.</param>
     /// <param name="strip">Colour of the strip below the card, such as a rarity colour. Pass null for a neutral tone.</param>
     /// <param name="hasCloseButton">Whether the popup has a close button. Pass false if the player has to make a choice.</param>
@@ -88,8 +88,10 @@ public sealed class PopupFrame : UIScript
         return frame;
     }
 
-    /// <summary>Adds a strip below the card whose colour can change, for example with the rarity of the content.</summary>
-    /// <param name="make">Creates the strip.</param>
+    /// <summary>
+    /// Adds a coloured strip along the card's bottom edge. Its colour can change, for example with the rarity of the content.
+    /// </summary>
+    /// <param name="make">Factory for the strip.</param>
     /// <param name="color">Returns the current colour. Called every frame.</param>
     public void AddChangingStrip(PageMaker make, Func<SKColor> color)
     {
@@ -103,14 +105,16 @@ public sealed class PopupFrame : UIScript
     }
 
     /// <summary>
-    /// Creates a popup without a card. Its content lies directly on the page, in an area of 1920 by 1080 units. A click anywhere presses
+    /// Creates a full-screen popup without a card. Its content is placed in an area of 1920 by 1080 units. A click anywhere presses
     /// <see cref="AnywhereButton"/>.
     /// </summary>
-    /// <param name="make">Creates the controls.</param>
+    /// <param name="make">Factory for the controls.</param>
     /// <param name="parent">Parent of the popup.</param>
-    /// <param name="name">Name of the popup's object.</param>
-    /// <param name="titleKey">Key of the title's text.</param>
-    /// <param name="isOpaque">Whether the popup has its own background instead of the blurred page.</param>
+    /// <param name="name">Name of the popup's root object.</param>
+    /// <param name="titleKey">Text key of the title.</param>
+    /// <param name="isOpaque">
+    /// Whether the content includes an opaque background. Pass false to show the blurred page behind the popup.
+    /// </param>
     public static PopupFrame BuildWithoutCard(PageMaker make, RectTransform parent, string name, string titleKey, bool isOpaque = false)
     {
         var root = new SceneObject(name, parent);
@@ -131,7 +135,9 @@ public sealed class PopupFrame : UIScript
         return frame;
     }
 
-    /// <summary>Blurs the page behind the popup and gives the popup the focus. Call this when the popup starts to open.</summary>
+    /// <summary>
+    /// Blurs the page behind the popup and moves the keyboard and gamepad focus to the popup. Call this when the popup starts to open.
+    /// </summary>
     public void Appear()
     {
         blur.IsVisible = !isOpaque;
@@ -139,7 +145,7 @@ public sealed class PopupFrame : UIScript
         focus.TakeFocus((AnywhereButton ?? FindFirst())?.Object, isOnlyControl: AnywhereButton is not null);
     }
 
-    /// <summary>Removes the blur and returns the focus. Call this when the popup starts to close.</summary>
+    /// <summary>Removes the blur and returns the focus to the page. Call this when the popup starts to close.</summary>
     public void Vanish()
     {
         blur.IsVisible = false;
@@ -147,20 +153,25 @@ public sealed class PopupFrame : UIScript
         focus.ReturnFocus();
     }
 
-    /// <summary>Sets whether typing always goes to the popup's text field. Does nothing unless the popup has exactly one.</summary>
+    /// <summary>
+    /// Sets whether typing always goes to the popup's text field. Does nothing unless the popup has exactly one text field.
+    /// </summary>
     private void SetTypingCapture(bool on)
     {
         if (Card.Object.GetAllInChildren<TextField>().ToArray() is [var only]) only.ReselectsOnTyping = on;
     }
 
-    /// <summary>Returns the control to select first, preferably a text field or a gold button.</summary>
+    /// <summary>Returns the control to select first, preferably a text field or a gold (primary) button.</summary>
     private Selectable? FindFirst()
     {
         var inside = Card.Object.GetAllInChildren<Selectable>().Where(s => s != CloseButton).ToArray();
         return inside.FirstOrDefault(static s => s is TextField || PaperControls.IsGold(s)) ?? inside.FirstOrDefault() ?? CloseButton;
     }
 
-    /// <summary>Selects the close button first, so that players who keep pressing the confirm key don't buy anything by mistake.</summary>
+    /// <summary>
+    /// Makes the close button the initially selected control, so that players who keep pressing the confirm key don't buy anything by
+    /// mistake.
+    /// </summary>
     public void SelectCloseButton()
     {
         var events = EventSystem.Current;

@@ -5,12 +5,12 @@ using Morvek.Common;
 namespace Tamsel.UI;
 
 /// <summary>
-/// Opens, closes and finds the pages of a scene by name. Popups are opened and closed individually, with <see cref="Open"/> and <see
-/// cref="Close"/>. Screens are replaced in groups, with <see cref="ChangeScreen"/> and <see cref="BackScreen"/>.
+/// Opens, closes and finds a scene's pages (screens and popups) by name. Popups are opened and closed individually, with <see cref="Open"/>
+/// and <see cref="Close"/>. Screens are replaced as a group, with <see cref="ChangeScreen"/> and <see cref="BackScreen"/>.
 /// </summary>
 public sealed class UiController : Component
 {
-    /// <summary>Name of the screen for finding an opponent, which also shows the result of a duel.</summary>
+    /// <summary>Name of the matchmaking screen, which also shows the result of a duel.</summary>
     public const string VersusScreen = "VersusScreen";
 
     private const string BottomMainScreen = "BottomMainScreen";
@@ -29,11 +29,11 @@ public sealed class UiController : Component
     public static event Action<UiPageInfo>? PageOpened;
 
     /// <summary>
-    /// Raised before a page is hidden, even if it wasn't open. Not raised for popups that close because the screens change.
+    /// Raised before a page is hidden, even if it wasn't open. Not raised for popups that are closed by a change of screens.
     /// </summary>
     public static event Action<UiPageInfo>? PageClosed;
 
-    /// <summary>The controller of the loaded scene, or null if the scene has no pages.</summary>
+    /// <summary>The current scene's controller, or null if the scene has no pages.</summary>
     public static UiController? Instance => instance.Alive();
 
     /// <summary>Registers a panel as a page. The name must be unique.</summary>
@@ -83,7 +83,7 @@ public sealed class UiController : Component
         PageOpened.Raise(new(name, page.IsPopup));
     }
 
-    /// <summary>Sets whether a page reacts to the pointer. Passing true also makes <see cref="IsPageShown"/> return true.</summary>
+    /// <summary>Sets whether a page receives pointer input. Passing true also makes <see cref="IsPageShown"/> return true.</summary>
     public static void SetInteractable(string name, bool on)
     {
         if (Find(name) is not { } page) return;
@@ -119,10 +119,10 @@ public sealed class UiController : Component
         .Where(static p => p.IsPopup && p.Panel.Object.IsActive)
         .MaxBy(static p => p.Panel.Transform, Canvas.DrawingOrder)?.Panel;
 
-    /// <summary>Replaces the current screens with others. Open popups close immediately.</summary>
+    /// <summary>Replaces the current screens with the given ones, and closes all open popups immediately.</summary>
     public static void ChangeScreen(params IReadOnlyList<string> names) => Instance?.Change(names);
 
-    /// <summary>Returns to the previous screens. Opens the home page instead of returning to a finished duel.</summary>
+    /// <summary>Returns to the previous screens, or opens the home page if that would lead back to a finished duel.</summary>
     public static void BackScreen() => Instance?.GoBack();
 
     protected override void OnCreated() => instance = this;
@@ -170,7 +170,7 @@ public sealed class UiController : Component
         foreach (var screen in currentScreens) OpenScreen(screen, "Back to screen");
     }
 
-    /// <summary>Returns a page, or logs an error and returns null if there is no page with this name.</summary>
+    /// <summary>Returns the page with the given name. Logs an error and returns null if there is no such page.</summary>
     private static UiPage? Find(string name)
     {
         if (Instance is { } controller && !controller.pages.Exists(p => p.Name == name))

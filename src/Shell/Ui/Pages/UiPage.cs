@@ -22,7 +22,9 @@ public sealed class UiPage
     /// <summary>The script that shows and hides the screen, or null for popups.</summary>
     public IUiScreen? Screen => Panel.Object.Get<IUiScreen>();
 
-    /// <summary>Whether the page has been opened with <see cref="Open"/>. Changes one frame after the page is opened or closed.</summary>
+    /// <summary>
+    /// Whether the page has been opened with <see cref="Open"/> and not closed since. Updated one frame after the page is opened or closed.
+    /// </summary>
     public bool IsOpen { get; private set; }
 
     internal void Open()

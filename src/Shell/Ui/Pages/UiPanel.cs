@@ -18,13 +18,13 @@ public class UiPanel : UIScript
     public const string CloseAnim = "CloseAnim";
 
     /// <summary>
-    /// Number of frames for which the pointer is blocked when a panel opens, so that a double click doesn't also press something on the
+    /// Number of frames without pointer input after a panel starts to open. Prevents a double click from also pressing something on the
     /// panel.
     /// </summary>
     private const int ShowBlockFrames = 3;
 
     /// <summary>
-    /// Number of frames for which the pointer is blocked when a panel closes, so that a double click doesn't also press something behind
+    /// Number of frames without pointer input after a panel starts to close. Prevents a double click from also pressing something behind
     /// the panel.
     /// </summary>
     private const int HideBlockFrames = 10;
@@ -89,8 +89,8 @@ public class UiPanel : UIScript
     }
 
     /// <summary>
-    /// Sets whether the panel reacts to the pointer or lets it through to whatever lies behind. Has no effect without a <see
-    /// cref="CanvasGroup"/>.
+    /// Sets whether the panel receives pointer input. If not, the input goes to the elements behind the panel. Has no effect without a
+    /// <see cref="CanvasGroup"/>.
     /// </summary>
     public void SetInteractable(bool on)
     {

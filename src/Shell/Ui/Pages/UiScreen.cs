@@ -2,7 +2,7 @@ using Morvek.Common;
 
 namespace Tamsel.UI;
 
-/// <summary>Base class for screens. They appear and disappear without an animation, usually under cover of a transition.</summary>
+/// <summary>Base class for screens. They open and close without an animation, usually while a transition covers them.</summary>
 public abstract class UiScreen : UIScript, IUiScreen
 {
     public abstract string ScreenName { get; }

@@ -14,30 +14,30 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// Registers the pictures that settings refer to by path, such as "Resources/Coins" or "Items/HatWizard". To see them all, open "pictures"
+/// Registers the sprites that settings refer to by path, such as "Resources/Coins" or "Items/HatWizard". To see them all, open "pictures"
 /// in the gallery.
 /// </summary>
 public static class GamePictures
 {
-    /// <summary>Width and height of a square picture.</summary>
+    /// <summary>Width and height of square sprites, in the units of <see cref="Sprite.Size"/>.</summary>
     private const float Size = 100;
 
-    /// <summary>Half the width of the drawing in a square picture. The rest is margin.</summary>
+    /// <summary>Half the width available for the drawing in a square sprite. The rest is margin.</summary>
     private const float Radius = 46;
 
     /// <summary>Width of the outline around icons that fly across the screen, as a fraction of <see cref="Radius"/>.</summary>
     private const float OutlineWidth = 0.11f;
 
-    /// <summary>Scale of the head in the glasses and beard icons. Without a hat, there is room for a larger head.</summary>
+    /// <summary>Scale of the head in the category icons for glasses and beards. Without a hat, there is room for a larger head.</summary>
     private const float BareHeadScale = 1.4f;
 
-    /// <summary>Size of arena and world pictures.</summary>
+    /// <summary>Size of arena and world sprites, in the units of <see cref="Sprite.Size"/>.</summary>
     private static readonly Vector2 viewSize = new(ArenaView.Width, ArenaView.Height);
 
-    /// <summary>The world whose colours the square pictures use.</summary>
+    /// <summary>Visual theme that provides the colours of square sprites.</summary>
     private static readonly PaperWorld defaultWorld = PaperWorld.Camp;
 
-    /// <summary>Number of the first arena that is shown at dusk. From this one on, arenas reuse the worlds of earlier arenas.</summary>
+    /// <summary>ID of the first arena shown at dusk. From this arena on, arenas reuse the worlds of earlier ones.</summary>
     private const int FirstDuskArena = 6;
 
     private static readonly Dictionary<ResourceType, Icon> currencies = new()
@@ -49,7 +49,7 @@ public static class GamePictures
         [ResourceType.TokenBP] = Icon.Token,
     };
 
-    /// <summary>Makes all pictures available through <see cref="Sprites"/>.</summary>
+    /// <summary>Makes all sprites available through <see cref="Sprites"/>.</summary>
     public static void Register()
     {
         Rarity.Source = SettingsProvider.GetRarityColorsSettings;
@@ -89,9 +89,9 @@ public static class GamePictures
     public static Icon? IconOf(ResourceType resource) => currencies.TryGetValue(resource, out var icon) ? icon : null;
 
     /// <summary>
-    /// Returns the world whose colours an arena's card uses, and the arena's number, which is 0 for training and for games against friends.
+    /// Returns the visual theme of an arena card and the ID of its arena. The ID is 0 for training and for duels against friends.
     /// </summary>
-    /// <param name="name">Name of the card's picture, such as "3" or "Training".</param>
+    /// <param name="name">Name of the card's sprite, such as "3" or "Training".</param>
     public static (PaperWorld World, int Arena) WorldOf(string name) => name switch
     {
         "Training" => (PaperWorld.Training, 0),
@@ -100,8 +100,11 @@ public static class GamePictures
         _ => throw new ArgumentException($"There is no arena \"{name}\".", nameof(name)),
     };
 
-    /// <summary>Returns an arena's world twice: in daylight, and in the light of the arena. The later arenas are shown at dusk.</summary>
-    /// <param name="path">Path of the arena's picture, such as "Arenas/3".</param>
+    /// <summary>
+    /// Returns an arena's visual theme in daylight, and the theme in which the arena is shown. They only differ for later arenas, which are
+    /// shown at dusk.
+    /// </summary>
+    /// <param name="path">Path of the arena's sprite, such as "Arenas/3".</param>
     public static (PaperWorld World, PaperWorld Light) GetArenaLight(string path)
     {
         var (world, arena) = WorldOf(path.Split('/')[^1]);
@@ -141,8 +144,8 @@ public static class GamePictures
     internal static Action<Paper, SKPath> GetArenaView(int arena) => arena < FirstDuskArena ? ArenaView.World : ArenaView.Dusk;
 
     /// <summary>
-    /// Returns the function that draws a heap of coins or gems for the shop, such as "Coins3", or null for other names. The digit sets the
-    /// size of the heap, from 1 to 4.
+    /// Returns the function that draws a heap of coins or gems for the shop, or null if the name is unknown. In a name such as "Coins3",
+    /// the digit sets the size of the heap, from 1 to 4.
     /// </summary>
     internal static Action<Paper, SKPoint, float>? FindHeap(string name)
     {
@@ -159,7 +162,7 @@ public static class GamePictures
 
     private static void DrawStar(Paper p, SKPoint at, float r) => Icons.Draw(p, Icon.Star, at, r);
 
-    /// <summary>Adds an ink outline to a drawing, which keeps flying coins visible in front of gold.</summary>
+    /// <summary>Wraps a draw function to add a dark outline, which keeps flying coins visible in front of gold.</summary>
     private static Action<Paper, SKPoint, float> WithOutline(Action<Paper, SKPoint, float> draw) => (p, at, r) =>
     {
         const int steps = 16;

@@ -5,10 +5,10 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Provides the pictures of customisation items, emoji and phrases for lists, cards and rewards.</summary>
+/// <summary>Provides the functions that draw customisation items, emoji and phrases in lists, on cards and as rewards.</summary>
 internal static class ItemPictures
 {
-    /// <summary>Returns the function that draws an item, or null if no item has this name.</summary>
+    /// <summary>Returns the function that draws the item, emoji or phrase with the given name, or null if there is none.</summary>
     public static Action<Paper, SKPoint, float>? Find(string name)
     {
         if (Items.All.TryGetValue(name, out var item)) return GetPicture(item);
@@ -20,7 +20,7 @@ internal static class ItemPictures
     }
 
     /// <summary>Returns the function that draws a head wearing a hat, glasses or a beard, or null for all other items.</summary>
-    /// <param name="name">Name of the item.</param>
+    /// <param name="name">Name of the hat, glasses or beard.</param>
     /// <param name="face">Direction that the head faces: 1 is right and -1 is left.</param>
     public static Action<Paper, SKPoint, float>? FindHead(string name, int face) =>
         Items.All.GetValueOrDefault(name) is { Kind: not (ItemKind.Bow or ItemKind.Sticker) } item ? GetHeadPicture(Outfit.Of(item), face) : null;
@@ -66,7 +66,9 @@ internal static class ItemPictures
             Box(at.X - r * 0.62f, at.Y - r * 0.22f, r * 0.8f, r * 0.2f, r * 0.1f));
     }
 
-    /// <summary>Draws the picture that all phrases share: a speech bubble with three dots. The phrase itself is written below it.</summary>
+    /// <summary>
+    /// Draws the icon shared by all phrases: a speech bubble with three dots. The phrase itself is written below the icon.
+    /// </summary>
     public static void DrawPhrase(Paper p, SKPoint at, float r)
     {
         var card = Box(at.X - r, at.Y - r * 0.72f, 2 * r, r * 1.2f, r * 0.3f)
@@ -95,7 +97,7 @@ internal static class ItemPictures
     /// <param name="name">Name of the item. The face is bare if there is no such item.</param>
     /// <param name="headScale">Size of the head, as a multiple of the picture's radius.</param>
     /// <param name="center">
-    /// The part of the face to show in the centre of the picture, relative to the centre of the head and in head sizes.
+    /// Point of the face to show in the centre of the picture, relative to the centre of the head. 1 is the size of the head.
     /// </param>
     private static Action<Paper, SKPoint, float> GetFacePicture(string name, float headScale, SKPoint center)
     {

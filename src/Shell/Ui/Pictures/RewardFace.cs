@@ -16,15 +16,15 @@ namespace Kelthorn.Ui;
 /// <summary>Creates the contents of reward cards.</summary>
 public static class RewardFace
 {
-    /// <summary>Width of an arena picture on a card, as a multiple of the radius available for the drawing.</summary>
+    /// <summary>Width of the arena image on a reward card, as a multiple of the radius passed to the card's draw function.</summary>
     private const float ViewWidth = 2.2f;
 
-    /// <summary>Width of the frame around an arena picture, in the units of <see cref="ArenaView"/>.</summary>
+    /// <summary>Width of the border around an arena image, in the units of <see cref="ArenaView"/>.</summary>
     private const float ViewFrameWidth = 14;
 
     /// <summary>
-    /// Returns the card for a reward that the player has just received. For upgrade materials, it shows the progress towards the next
-    /// upgrade. For an item that the player already owned, it shows the dust they receive instead.
+    /// Returns the card front for a reward that the player has just received. For upgrade materials, it shows the progress towards the next
+    /// upgrade. For an item that the player already owned, it shows the dust received instead.
     /// </summary>
     public static PrizeCard.Face Of(GrantedReward reward)
     {
@@ -37,8 +37,8 @@ public static class RewardFace
     }
 
     /// <summary>
-    /// Returns the picture and texts of a reward. Uses the rarity set for this reward or the usual rarity of its contents, whichever is
-    /// higher.
+    /// Returns the picture and texts for a reward card. Their rarity is the one set for this reward or the usual rarity of its contents,
+    /// whichever is higher.
     /// </summary>
     public static Prize PrizeOf(IRewardItem item)
     {
@@ -86,8 +86,8 @@ public static class RewardFace
     };
 
     /// <summary>
-    /// Returns a note that a world can only be used in duels against friends until its arena opens. Returns an empty string if the arena is
-    /// already open or the world has none.
+    /// Returns a note that a world can only be used in duels against friends until its arena is unlocked. Returns an empty string if the
+    /// arena is already unlocked or the world has no arena.
     /// </summary>
     private static string DescribeUse(World world)
     {

@@ -15,7 +15,7 @@ public abstract class BaseOverlayPopup : UIScript
 
     public void AddHideListener(Action<OverlayPopupType> listener) => hideListeners += listener;
 
-    /// <summary>Prepares the popup. Called each time before it is shown.</summary>
+    /// <summary>Prepares the popup. Called every time before the popup is shown.</summary>
     /// <param name="args">The arguments that were passed to <see cref="OverlayPopupController.ShowPopup"/>.</param>
     public virtual void Setup(object[] args) { }
 
@@ -23,7 +23,7 @@ public abstract class BaseOverlayPopup : UIScript
 
     /// <summary>Hides the popup.</summary>
     /// <param name="notify">
-    /// Whether to notify the hide listeners. Pass false if the popup only makes way for a more important one and will return.
+    /// Whether to notify the hide listeners. Pass false if a more important popup only replaces this one temporarily.
     /// </param>
     public virtual void Hide(bool notify)
     {

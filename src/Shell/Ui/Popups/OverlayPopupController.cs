@@ -7,8 +7,8 @@ using Morvek.Common;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// Shows popups in front of all pages, one at a time. A popup with a higher priority replaces the current one, which returns afterwards.
-/// All others wait in a queue.
+/// Shows popups in front of all pages, one at a time. A popup with a higher priority temporarily replaces the current one. All others wait
+/// in a queue.
 /// </summary>
 public sealed class OverlayPopupController : SingleUIScript<OverlayPopupController>
 {
@@ -24,7 +24,9 @@ public sealed class OverlayPopupController : SingleUIScript<OverlayPopupControll
 
     public static event Action<OverlayPopupType>? PopupShown;
 
-    /// <summary>Raised when a popup starts to close, before the next one is shown.</summary>
+    /// <summary>
+    /// Raised when a popup starts to close or is temporarily replaced by a more important one, before the next popup is shown.
+    /// </summary>
     public static event Action<OverlayPopupType>? PopupHidden;
 
     private static OverlayPopupSettings Settings => SettingsProvider.GetOverlayPopupSettings();
@@ -36,7 +38,7 @@ public sealed class OverlayPopupController : SingleUIScript<OverlayPopupControll
         return canvas.Object.Add<OverlayPopupController>();
     }
 
-    /// <summary>Shows a popup, or adds it to the queue if the current one is at least as important.</summary>
+    /// <summary>Shows a popup, or adds it to the queue if the current popup has the same or a higher priority.</summary>
     /// <param name="type">The popup to show.</param>
     /// <param name="args">Arguments for the popup's <see cref="BaseOverlayPopup.Setup"/>. Each popup documents its own.</param>
     public void ShowPopup(OverlayPopupType type, params object[] args)
@@ -80,7 +82,7 @@ public sealed class OverlayPopupController : SingleUIScript<OverlayPopupControll
         if (registry.Current?.Popup.Type == type) HideCurrentPopup();
     }
 
-    /// <summary>Returns a popup, creating it if necessary, or null if the settings don't contain it.</summary>
+    /// <summary>Returns a popup, and creates it if necessary. Returns null if the settings don't contain the popup.</summary>
     public BaseOverlayPopup? GetPopup(OverlayPopupType type) => registry.Popups.GetValueOrDefault(type) ?? CreatePopup(type);
 
     public bool HasNoActivePopup() => registry.Current is null;
@@ -102,8 +104,8 @@ public sealed class OverlayPopupController : SingleUIScript<OverlayPopupControll
     protected override void Dispose() { }
 
     /// <summary>
-    /// Shows the next popup in the queue, unless the current one is at least as important. Also handles popups that event listeners request
-    /// in the meantime.
+    /// Shows the next popup in the queue, unless the current one has the same or a higher priority. Also handles popups requested by event
+    /// listeners in the meantime.
     /// </summary>
     private void ProcessQueue()
     {

@@ -9,11 +9,11 @@ internal sealed class OverlayPopupRegistry
 
     public Dictionary<OverlayPopupType, BaseOverlayPopup> Popups { get; } = [];
 
-    /// <summary>The popup on screen, or null.</summary>
+    /// <summary>The popup on screen, or null if there is none.</summary>
     public QueuedOverlayPopup? Current { get; set; }
 
     /// <summary>
-    /// Whether the next popup in the queue should be shown now, because no popup is on screen or the current one is less important.
+    /// Whether to show the next popup in the queue now, because no popup is on screen or the current one has a lower priority.
     /// </summary>
     public bool HasNext => queue.HasItems && (Current is null || queue.Peek().Priority > Current.Priority);
 

@@ -13,10 +13,10 @@ namespace Kelthorn.Ui;
 /// </summary>
 public sealed class UIManager : SingleUIScript<UIManager>
 {
-    /// <summary>Folder of the user interface templates.</summary>
+    /// <summary>Path of the folder that contains the user interface templates.</summary>
     private const string Folder = "Prefabs/UI/";
 
-    /// <summary>Height of a 16:9 window divided by its width.</summary>
+    /// <summary>Aspect ratio of a 16:9 window, as height divided by width.</summary>
     private const float WideAspect = 0.5625f;
 
     /// <summary>Canvas width in a 16:9 window, in canvas units.</summary>
@@ -24,7 +24,7 @@ public sealed class UIManager : SingleUIScript<UIManager>
 
     private readonly List<SceneObject> installedObjects = [];
 
-    /// <summary>Height of the window divided by its width.</summary>
+    /// <summary>Aspect ratio of the window, as height divided by width.</summary>
     public static float Aspect => ScreenExt.GetCurrentRatio();
 
     /// <summary>Height of the canvas, in canvas units. It is 1080 in 16:9 and wider windows, and more in narrower ones.</summary>
@@ -33,7 +33,7 @@ public sealed class UIManager : SingleUIScript<UIManager>
     /// <summary>The user interface of the current scene, or null if it has none.</summary>
     public IUIController? Controller { get; private set; }
 
-    /// <summary>The world that is currently shown. Popups and tooltips use its colours.</summary>
+    /// <summary>Visual theme of the current page. Popups and tooltips use its colours.</summary>
     public PaperWorld World { get; set; } = PaperWorld.Camp;
 
     /// <summary>
@@ -62,18 +62,18 @@ public sealed class UIManager : SingleUIScript<UIManager>
     /// <summary>Returns how much wider the canvas is than in a 16:9 window, in canvas units. Negative in narrower windows.</summary>
     public static float GetExtraWidth() => GetCanvasWidth() - WideWidth;
 
-    /// <summary>Blocks the pointer for a number of frames. Does nothing if it is already blocked.</summary>
+    /// <summary>Ignores pointer input for the given number of frames. Does nothing if pointer input is already blocked.</summary>
     public static void BlockInputForFrames(int frames) => EventSystem.Current.BlockPointer(frames);
 
     /// <summary>
-    /// Sets whether the user interface reacts to the pointer, the keyboard and gamepads. The back key isn't affected, see <see
-    /// cref="UIHardBackManager.IsBlocked"/>.
+    /// Sets whether the user interface responds to the pointer, the keyboard and gamepads. Escape and the gamepad's back button are blocked
+    /// separately, with <see cref="UIHardBackManager.IsBlocked"/>.
     /// </summary>
     public static void SetRaycasterEnabled(bool on) => EventSystem.Current.TakesInput = on;
 
     /// <summary>
-    /// Saves the profile immediately, because the game might be closed at any moment. Does nothing while the player is choosing between two
-    /// profiles.
+    /// Saves the profile immediately, for example when the game is paused and might be closed at any moment. Does nothing while the player
+    /// is choosing between two conflicting profiles.
     /// </summary>
     public static Task SaveProfile() => SaveDataTransfer.Exists && SaveDataTransfer.I.IsChoosing ? Task.CompletedTask : SaveProvider.SaveAll();
 

@@ -4,14 +4,14 @@ using Morvek.Common;
 
 namespace Kelthorn.Ui;
 
-/// <summary>A row of dots, one for each page. The dot of the current page is highlighted.</summary>
+/// <summary>A page indicator: a row of dots, one for each page, with the current page highlighted.</summary>
 public sealed class BulletedScroll : UIScript
 {
     private const float Step = 34, Radius = 8, ActiveRadius = 12;
 
     private int count, active;
 
-    /// <summary>Number of dots.</summary>
+    /// <summary>Number of dots. Setting it also adjusts the width of the row.</summary>
     public int Count
     {
         get => count;

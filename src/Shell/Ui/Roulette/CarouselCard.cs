@@ -4,9 +4,9 @@ using Morvek.Common;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// A card in a <see cref="UIRoulette"/> that is largest in the centre. The cards at the sides are smaller and closer together, and don't
-/// react to the pointer. Put the contents of the card below <see cref="Card"/>. This component's own rectangle only marks the card's
-/// position in the row.
+/// A card in a <see cref="UIRoulette"/> (carousel) that is largest in the centre. Cards at the sides are smaller and closer together, and
+/// don't react to the pointer. Add the card's contents to <see cref="Card"/>. This component's own rectangle only marks the card's position
+/// in the row.
 /// </summary>
 public sealed class CarouselCard : UIScript, IRouletteElement
 {
@@ -16,18 +16,18 @@ public sealed class CarouselCard : UIScript, IRouletteElement
     /// <summary>How far a card is shifted towards the centre, in card widths. Indexed by distance, like <see cref="scales"/>.</summary>
     private static readonly float[] centerShifts = [0, 0, 0.213f, 0.5f, 0.9f, 1.37f];
 
-    /// <summary>How close to the centre a card must be to have the focus. 1 is exactly in the centre, and 0 is one card away.</summary>
+    /// <summary>How close to the centre a card must be to count as focused. 1 is exactly in the centre, and 0 is one card away.</summary>
     private const float MinFocus = 0.9f;
 
     private readonly CanvasGroup group = new();
 
-    /// <summary>Raised when the card reaches the centre (true) or leaves it (false).</summary>
+    /// <summary>Raised with true when the card reaches the centre, and with false when it leaves the centre.</summary>
     public event Action<bool>? FocusChanged;
 
     public required RectTransform Card { get; init; }
 
     /// <summary>
-    /// Graphics on the card that are too small to read when it isn't near the centre. They fade out between one and two cards away from it.
+    /// Graphics that are too small to read on cards away from the centre. They fade out between one and two cards from the centre.
     /// </summary>
     public IReadOnlyList<Graphic> SmallPrint { get; init; } = [];
 
@@ -49,7 +49,7 @@ public sealed class CarouselCard : UIScript, IRouletteElement
 
     protected override void OnCreated() => Card.Object.Add(group);
 
-    /// <summary>Returns the value at a fractional index, interpolated between its neighbours.</summary>
+    /// <summary>Returns the value at a fractional index, linearly interpolated between the neighbouring values.</summary>
     private static float Interpolate(float[] values, float index)
     {
         int i = Math.Min((int)index, values.Length - 2);

@@ -3,8 +3,8 @@ using Kelthorn.Engine;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// A row of equally spaced elements that always comes to rest with one of them in the centre. The player can drag or fling the row, turn
-/// the mouse wheel, use the keys or click an element at the side. Add the elements to <see cref="ScrollView.Content"/>, and then call
+/// A carousel: a row of equally spaced elements, one of which always snaps to the centre. The player can drag or fling the row, turn the
+/// mouse wheel, use the keys or click an element at the side. Add the elements to <see cref="ScrollView.Content"/>, and then call
 /// <see cref="RebuildElements"/>.
 /// </summary>
 public sealed class UIRoulette : ScrollView, IClickable
@@ -15,19 +15,19 @@ public sealed class UIRoulette : ScrollView, IClickable
     /// <summary>Release speed, in canvas units per second, below which the row only moves on to the next element.</summary>
     private const float FlingVelocity = 1000;
 
-    /// <summary>Minimum initial speed of the movement to the final element after a fling, in canvas units per second.</summary>
+    /// <summary>Minimum initial speed of the snap animation after a fling, in canvas units per second.</summary>
     private const float MinMoveVelocity = 1500;
 
     /// <summary>Deceleration after a fling, in canvas units per second squared.</summary>
     private const float FlingDeceleration = 3000;
 
-    /// <summary>Default duration of a movement to an element.</summary>
+    /// <summary>Default duration of the snap animation, in seconds.</summary>
     private const float SettleSeconds = 0.3f;
 
-    /// <summary>Maximum duration of a movement after a fling.</summary>
+    /// <summary>Maximum duration of the snap animation after a fling, in seconds.</summary>
     private const float MaxSettleSeconds = 0.8f;
 
-    /// <summary>Time after which an incomplete wheel step is discarded, in seconds.</summary>
+    /// <summary>Time without wheel input after which a partial wheel step is discarded, in seconds.</summary>
     private const float WheelMemory = 0.3f;
 
     /// <summary>Fraction of a wheel step that may be missing due to rounding errors.</summary>
@@ -35,10 +35,10 @@ public sealed class UIRoulette : ScrollView, IClickable
 
     private readonly List<RectTransform> elements = [];
 
-    /// <summary>The current movement to an element, or null. Positions are in elements, times in seconds.</summary>
+    /// <summary>The current snap animation, or null. Positions are in elements, times in seconds.</summary>
     private (float From, float To, float Length, float Passed)? movement;
 
-    /// <summary>Wheel movement that hasn't added up to a whole step yet, in steps.</summary>
+    /// <summary>Wheel input that hasn't added up to a whole step yet, in steps.</summary>
     private float partialWheelStep;
 
     /// <summary>When the wheel was last turned, in seconds of real time.</summary>
@@ -55,10 +55,10 @@ public sealed class UIRoulette : ScrollView, IClickable
     /// <summary>Index of the element that is closest to the centre.</summary>
     public int CurrentIndex => (int)MathF.Round(ScrollPosition);
 
-    /// <summary>Raised when the row starts to move to an element. The argument is the element's index.</summary>
+    /// <summary>Raised with the element's index when the row starts to move to an element.</summary>
     public event Action<int>? SnapStarted;
 
-    /// <summary>Raised when the row has come to rest on an element. The argument is the element's index.</summary>
+    /// <summary>Raised with the element's index when the row has come to rest on an element.</summary>
     public event Action<int>? SnapEnded;
 
     /// <summary>Scroll position, in elements. At 0, the first element is in the centre.</summary>
@@ -70,8 +70,8 @@ public sealed class UIRoulette : ScrollView, IClickable
 
     private int LastIndex => elements.Count - 1;
 
-    /// <summary>Creates an empty row that fills its parent. Elements remain visible beyond its edges.</summary>
-    /// <param name="parent">Parent of the row.</param>
+    /// <summary>Creates an empty carousel that fills its parent. Elements aren't clipped at its edges.</summary>
+    /// <param name="parent">Parent of the carousel.</param>
     /// <param name="step">Distance between the centres of two neighbouring elements, in canvas units.</param>
     /// <param name="isEndless">Whether the row repeats endlessly.</param>
     public static UIRoulette Build(RectTransform parent, float step, bool isEndless = false)
@@ -106,7 +106,7 @@ public sealed class UIRoulette : ScrollView, IClickable
         UpdateElementOffsets();
     }
 
-    /// <summary>Smoothly moves an element to the centre.</summary>
+    /// <summary>Scrolls smoothly until the given element is in the centre.</summary>
     /// <param name="index">Index of the element. In an endless row, any number is valid.</param>
     /// <param name="time">Duration in seconds.</param>
     public void ScrollToElement(int index, float time = SettleSeconds)
@@ -117,7 +117,7 @@ public sealed class UIRoulette : ScrollView, IClickable
         SnapStarted?.Invoke(index);
     }
 
-    /// <summary>Skips to the end of the current movement, if there is one.</summary>
+    /// <summary>Skips to the end of the current snap animation, if there is one.</summary>
     public void Settle()
     {
         if (movement is not { } current) return;
@@ -125,7 +125,9 @@ public sealed class UIRoulette : ScrollView, IClickable
         SnapEnded?.Invoke((int)current.To);
     }
 
-    /// <summary>Moves to the element that contains a control. Called when the player selects the control with keys or a gamepad.</summary>
+    /// <summary>
+    /// Scrolls to the element that contains a control. Called when the player selects the control with keys or a gamepad.
+    /// </summary>
     public override void Reveal(RectTransform element, float margin = 0)
     {
         int index = elements.FindIndex(element.IsWithin);
@@ -163,7 +165,9 @@ public sealed class UIRoulette : ScrollView, IClickable
         foreach (var element in elements) element.Object.Get<IRouletteElement>()?.EndDrag();
     }
 
-    /// <summary>Moves the row by whole elements. The small steps of high-resolution wheels and touchpads are added up.</summary>
+    /// <summary>
+    /// Scrolls by whole elements when the player turns the wheel. The small steps of high-resolution wheels and touchpads are added up.
+    /// </summary>
     public override void OnScroll(PointerEvent pointer)
     {
         float delta = pointer.Scroll.X - pointer.Scroll.Y;
@@ -178,8 +182,8 @@ public sealed class UIRoulette : ScrollView, IClickable
     }
 
     /// <summary>
-    /// Moves a clicked element to the centre. Ignores the second click of a double click, because another element may be under the pointer
-    /// by then.
+    /// Scrolls to the clicked element. Ignores the second click of a double click, because another element may be under the pointer by
+    /// then.
     /// </summary>
     public void OnPointerClick(PointerEvent pointer)
     {
@@ -213,7 +217,7 @@ public sealed class UIRoulette : ScrollView, IClickable
         SnapEnded?.Invoke((int)current.To);
     }
 
-    /// <summary>Moves to the element where the row would come to rest after the player lets go.</summary>
+    /// <summary>Starts the snap animation after a drag, to the element where the row would come to rest on its own.</summary>
     /// <param name="velocity">Release velocity, in canvas units per second. Positive values lead to later elements.</param>
     private void Snap(float velocity)
     {
@@ -245,7 +249,8 @@ public sealed class UIRoulette : ScrollView, IClickable
     private int ClampIndex(int index) => IsEndless ? index : Math.Clamp(index, 0, Math.Max(0, LastIndex));
 
     /// <summary>
-    /// Returns the index at which an element is closest to the centre. In an endless row, every element has more than one index.
+    /// Returns the index at which an element is closest to the centre. In an endless row, every element has several indices because the row
+    /// repeats.
     /// </summary>
     private int GetNearestIndex(int index) => IsEndless ? index + elements.Count * (int)MathF.Round((ScrollPosition - index) / elements.Count) : index;
 

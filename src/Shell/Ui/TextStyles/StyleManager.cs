@@ -10,7 +10,7 @@ public sealed class StyleManager : StrictSingleton<StyleManager>
     public TextStyleSettings Current { get; private set; } = SettingsProvider.GetTextStyleSettings(chinese: false);
 
     /// <summary>
-    /// Selects the text styles for a language. Existing texts don't change until <see cref="TextStyler.ApplyStyle"/> is called.
+    /// Selects the text styles for a language. Existing labels keep their style until <see cref="TextStyler.ApplyStyle"/> is called.
     /// </summary>
     public void SetLanguage(LangType language) => Current = SettingsProvider.GetTextStyleSettings(language == LangType.Zh);
 

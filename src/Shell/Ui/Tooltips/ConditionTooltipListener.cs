@@ -18,19 +18,20 @@ public sealed class ConditionTooltipListener : UIScript
     public string ResetScreen { get; init; } = "";
 
     /// <summary>
-    /// Number of visits to <see cref="Screen"/> before the hint is shown again. Visits only count while the hint applies, and the very
+    /// Number of visits to <see cref="Screen"/> between two appearances of the hint. Visits only count while the hint applies, and the very
     /// first one always shows it. The default is high because there is nearly always something to point out on the home page.
     /// </summary>
     public int ScreenToShow { get; init; } = 20;
 
-    /// <summary>Whether the listener is on a popup. While a popup is open, only hints on popups are shown.</summary>
+    /// <summary>Whether the hint belongs to a popup. While a popup is open, only hints on popups are shown.</summary>
     public bool IsOverlayPopup { get; init; }
 
-    /// <summary>Returns whether the hint currently applies. If this is null, <see cref="TooltipConditions"/> decides.</summary>
+    /// <summary>Callback that returns whether the hint currently applies. If null, <see cref="TooltipConditions"/> decides.</summary>
     public Func<bool>? CheckCondition { get; init; }
 
     /// <summary>
-    /// Returns the element that the tooltip points at. If this is null or returns null, the tooltip points at the listener's own object.
+    /// Callback that returns the element to point at. If the callback or its result is null, the tooltip points at the listener's own
+    /// object.
     /// </summary>
     public Func<RectTransform?>? GetTooltipRoot { get; init; }
 

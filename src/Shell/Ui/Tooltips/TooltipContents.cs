@@ -27,9 +27,9 @@ public static class TooltipContents
     /// <summary>Creates content with a localised text.</summary>
     public static TooltipContent Key(string textKey) => (make, card, _) => AddText(make, card, Localization.Get(textKey));
 
-    /// <summary>Creates content with a localised text on a single line, in a larger font.</summary>
-    /// <param name="textKey">Key of the text.</param>
-    /// <param name="arg">Value for the placeholder {0} in the text.</param>
+    /// <summary>Creates content with a localised text on a single line, in a larger font than normal tooltip text.</summary>
+    /// <param name="textKey">Text key, with an optional placeholder {0}.</param>
+    /// <param name="arg">Value for the placeholder.</param>
     public static TooltipContent Line(string textKey, string arg = "") => (make, card, _) =>
     {
         var label = make.Paper.Text(card, string.Format(Localization.Get(textKey), arg), LineSize, heavy: false);
@@ -48,15 +48,15 @@ public static class TooltipContents
     /// <summary>
     /// Creates content with a localised text that contains a number. The number must be passed as the first argument, as an int.
     /// </summary>
-    /// <param name="formatKey">Key of the text, with the placeholder {0} for the number.</param>
+    /// <param name="formatKey">Text key, with the placeholder {0} for the number.</param>
     public static TooltipContent Number(string formatKey) => (make, card, args) =>
         AddText(make, card, string.Format(Localization.Get(formatKey), NumberFormatHelper.Format((int)args[0])));
 
     /// <summary>
-    /// Creates content that describes a reward. Pass the description as the first argument. If the player still needs a higher level for
-    /// the reward, pass this level as the second argument.
+    /// Creates content that describes a reward. The description must be passed as the first argument. If the player has to reach a higher
+    /// level to get the reward, pass the required level as the second argument.
     /// </summary>
-    /// <param name="levelKey">Key of the text about the required level, with the placeholder {0} for the level.</param>
+    /// <param name="levelKey">Text key of the note about the required level, with the placeholder {0} for the level.</param>
     public static TooltipContent Reward(string levelKey) => (make, card, args) =>
     {
         if (args.Length == 0) return;

@@ -1,6 +1,8 @@
 namespace Kelthorn.Ui;
 
-/// <summary>The side of a tooltip that has the tail. With <see cref="Top"/>, the tooltip is below the element it explains.</summary>
+/// <summary>
+/// Side of a tooltip's card where its tail is attached. With <see cref="Top"/>, the tooltip is below the element it explains.
+/// </summary>
 public enum TooltipDirection
 {
     Top = 0,

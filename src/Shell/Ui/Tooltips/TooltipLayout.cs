@@ -3,21 +3,21 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Position of a tooltip on the screen, in canvas units from the bottom left corner.</summary>
+/// <summary>Position of a tooltip's card and tail on the screen, in canvas units from the bottom left corner.</summary>
 /// <param name="Card">Area of the tooltip's card.</param>
-/// <param name="TailTip">Tip of the tail.</param>
+/// <param name="TailTip">Tip of the tail, which touches the element that the tooltip explains.</param>
 internal readonly record struct TooltipLayout(Area Card, Vector2 TailTip)
 {
     /// <summary>Minimum distance between a tooltip and the edge of the screen, in canvas units.</summary>
     private const float Margin = 20;
 
     /// <summary>
-    /// Places a tooltip next to its target, entirely on the screen. Uses the opposite direction if the preferred one doesn't have enough
-    /// space and the opposite one has more.
+    /// Positions a tooltip next to the element it explains, entirely on the screen. Uses the opposite direction if the preferred one
+    /// doesn't have enough space and the opposite one has more.
     /// </summary>
     /// <param name="screen">Area of the screen.</param>
     /// <param name="target">Area of the element that the tooltip explains.</param>
-    /// <param name="size">Size of the card.</param>
+    /// <param name="size">Size of the card, in canvas units.</param>
     /// <param name="direction">Preferred direction.</param>
     /// <param name="tailPosition">
     /// Position of the tail along its side, from 0 (left or bottom) to 1 (right or top). The actual position may differ near the edge of
