@@ -4,8 +4,8 @@ using Kelthorn.Sound.Synthesis;
 namespace Kelthorn.Sound;
 
 /// <summary>
-/// Mixes all voices (clips that are being played) for the sound device. The game starts and changes voices while another thread calls
-/// <see cref="Mix"/>. Neither thread waits for the other.
+/// Mixes all voices (clips that are being played) for the audio device. The game starts and changes voices while another thread calls
+/// <see cref="Mix"/>. Neither thread blocks the other.
 /// </summary>
 public sealed class Mixer
 {
@@ -15,7 +15,7 @@ public sealed class Mixer
     /// <summary>Maximum reduction of the music volume during loud effects, as a fraction.</summary>
     private const float MaxEffectDucking = .4f;
 
-    /// <summary>Maximum reduction of the music volume while a solo clip plays, as a fraction.</summary>
+    /// <summary>Maximum reduction of the music volume while a solo clip (see <see cref="Clip.IsSolo"/>) plays, as a fraction.</summary>
     internal const float MaxSoloDucking = .4f;
 
     private readonly ConcurrentQueue<Voice> newVoices = [];   // started by the game, not yet picked up by the mixing thread
@@ -38,7 +38,7 @@ public sealed class Mixer
         set => music = Math.Clamp(value, 0, 1);
     }
 
-    /// <summary>Total duration mixed so far, in seconds. A clip that is played now starts at this time.</summary>
+    /// <summary>Total duration mixed so far, in seconds. A clip that is started now begins at this time.</summary>
     public double Time => Volatile.Read(ref mixedFrames) / (double)Synth.SampleRate;
 
     public Voice Play(Clip clip, float gain = 1, float pitch = 1, float pan = 0, bool music = false) =>
@@ -55,7 +55,7 @@ public sealed class Mixer
     }
 
     /// <summary>
-    /// Fills a buffer with interleaved stereo samples at 48 kHz. Always call this on the same thread. Allocates no memory.
+    /// Fills a buffer with interleaved stereo samples at 48 kHz. Must always be called on the same thread. Allocates no memory.
     /// </summary>
     public void Mix(Span<float> output)
     {
@@ -75,7 +75,7 @@ public sealed class Mixer
         return voice;
     }
 
-    /// <summary>Mixes a slice. Loud effects turn down the music briefly, and solo clips turn it down while they play.</summary>
+    /// <summary>Mixes one slice of audio. Loud effects lower the music volume briefly, and solo clips lower it while they play.</summary>
     private void MixSlice(Span<float> output)
     {
         float soloTarget = 0;

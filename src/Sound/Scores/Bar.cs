@@ -2,14 +2,15 @@ using Kelthorn.Sound.Synthesis;
 
 namespace Kelthorn.Sound.Scores;
 
-/// <summary>One bar of notes, chords or volume marks in a .tune file.</summary>
+/// <summary>One bar of notes, chords or dynamic markings in a .tune file.</summary>
 internal sealed record Bar(BookLine Line, string Text)
 {
     /// <summary>Passes each symbol in the bar to a callback, with its start and length in beats.</summary>
     public void Read(float startBeat, float length, Action<string, float, float> onSymbol) => Distribute(Text, startBeat, length, onSymbol);
 
     /// <summary>
-    /// Divides the time equally between the symbols. A group in brackets counts as one symbol, and its time is divided in the same way.
+    /// Passes each symbol to the callback, dividing the time equally between them. A group in brackets counts as one symbol, and its time
+    /// is subdivided in the same way.
     /// </summary>
     private static void Distribute(string text, float startBeat, float length, Action<string, float, float> onSymbol)
     {

@@ -5,7 +5,7 @@ namespace Kelthorn.Sound.Scores;
 /// <summary>A chord, read from a name such as "Dm7", "F/A", "Bbmaj7" or "C7sus4".</summary>
 internal sealed class Chord
 {
-    /// <summary>Intervals above the root for each type of chord, in scale steps and in semitones.</summary>
+    /// <summary>Intervals above the root for each chord type, in scale steps and in semitones.</summary>
     private static readonly Dictionary<string, (int Steps, int Semitones)[]> intervalsByType = new()
     {
         [""] = [(2, 4), (4, 7)], ["m"] = [(2, 3), (4, 7)], ["dim"] = [(2, 3), (4, 6)], ["aug"] = [(2, 4), (4, 8)], ["5"] = [(4, 7)],
@@ -16,7 +16,7 @@ internal sealed class Chord
         ["sus2"] = [(1, 2), (4, 7)], ["sus4"] = [(3, 5), (4, 7)], ["7sus4"] = [(3, 5), (4, 7), (6, 10)],
     };
 
-    /// <param name="name">Name of the chord, with the bass note after a slash if it isn't the root.</param>
+    /// <param name="name">Chord name, including a slash and the bass note if the bass isn't the root.</param>
     /// <param name="writtenKey">Key in which the tune is written.</param>
     /// <param name="playedKey">Key in which the tune is played. The chord is transposed to this key.</param>
     public Chord(string name, Key writtenKey, Key playedKey)
@@ -34,20 +34,20 @@ internal sealed class Chord
 
     public string Name { get; }
 
-    /// <summary>Notes from the root upwards. Their octave is arbitrary.</summary>
+    /// <summary>Notes from the root upwards, in an arbitrary octave.</summary>
     public Pitch[] Notes { get; }
 
-    /// <summary>Bass note, which isn't always the root. Its octave is arbitrary.</summary>
+    /// <summary>Bass note, in an arbitrary octave. In a slash chord such as "F/A", this isn't the root.</summary>
     public Pitch Bass { get; }
 
     private static Pitch Read(string note) => Pitch.Read(note.ToLowerInvariant());
 
-    /// <summary>Whether a note belongs to the chord or is its bass, in any octave.</summary>
+    /// <summary>Returns whether a MIDI note belongs to the chord or is its bass, in any octave.</summary>
     public bool Has(int semitone) => Notes.Append(Bass).Any(n => (n.Semitone - semitone) % 12 == 0);
 
     /// <summary>
-    /// Returns the notes to play for this chord, as MIDI note numbers, lowest first. Each voice stays close to its previous note and to the
-    /// centre of the range. Parallel fifths and octaves with the bass are avoided if possible.
+    /// Returns the notes to play for this chord, as MIDI note numbers, lowest first. Chooses notes close to the previous ones and to the
+    /// centre of the range, and avoids parallel fifths and octaves with the bass if possible.
     /// </summary>
     /// <param name="voiceCount">Number of notes to play at the same time.</param>
     /// <param name="center">MIDI note number at the centre of the range.</param>
@@ -71,8 +71,8 @@ internal sealed class Chord
     private static bool Contains(List<Pitch> notes, int semitone) => notes.Any(n => (n.Semitone - semitone) % 12 == 0);
 
     /// <summary>
-    /// Returns the notes to play. If there are too few voices, leaves out the fifth of a four-note chord, then the root, which the bass
-    /// plays anyway.
+    /// Selects the chord notes to play with the given number of voices. If there are too few, omits the fifth of a four-note chord, then
+    /// the root, which the bass plays anyway.
     /// </summary>
     private List<Pitch> SelectNotes(int voiceCount)
     {
@@ -83,7 +83,8 @@ internal sealed class Chord
     }
 
     /// <summary>
-    /// Returns how far the voices move from the previous chord, in semitones. Each parallel fifth or octave with the bass adds 3.
+    /// Returns the cost of moving from the previous chord: the total movement of all voices in semitones, plus 3 for each parallel fifth or
+    /// octave with the bass.
     /// </summary>
     private float GetMovementCost(int[] chord, int[]? previous, Pitch? previousBass)
     {

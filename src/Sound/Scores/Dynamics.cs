@@ -1,6 +1,8 @@
 namespace Kelthorn.Sound.Scores;
 
-/// <summary>Volume of a tune over time. Between two marks, such as "p" and "f", the volume changes gradually.</summary>
+/// <summary>
+/// Volume of a tune over time, defined by dynamic markings such as "p" and "f". Between two markings, the volume changes linearly.
+/// </summary>
 internal sealed class Dynamics
 {
     private static readonly Dictionary<string, float> decibels = new()
@@ -17,7 +19,7 @@ internal sealed class Dynamics
         marks.Add((beat, value));
     }
 
-    /// <summary>Returns the volume at a beat, in decibels.</summary>
+    /// <summary>Returns the volume at the given beat, in decibels.</summary>
     public float GetDecibels(float beat)
     {
         int i = marks.FindLastIndex(m => m.Beat <= beat + .001f);

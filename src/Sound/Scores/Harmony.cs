@@ -2,7 +2,7 @@ using Kelthorn.Sound.Synthesis;
 
 namespace Kelthorn.Sound.Scores;
 
-/// <summary>The chords of a tune, and the notes that each musician plays for them.</summary>
+/// <summary>The chord progression of a tune, and the notes that each musician plays for each chord.</summary>
 internal sealed class Harmony
 {
     private readonly List<(float Beat, Chord Chord)> chords = [];
@@ -12,7 +12,7 @@ internal sealed class Harmony
 
     public void Add(float beat, Chord chord) => chords.Add((beat, chord));
 
-    /// <summary>Returns the index of the chord at a beat.</summary>
+    /// <summary>Returns the index of the chord that is played at the given beat.</summary>
     public int GetChordIndex(float beat)
     {
         int index = chords.FindLastIndex(c => c.Beat <= beat + .001f);
@@ -20,8 +20,8 @@ internal sealed class Harmony
     }
 
     /// <summary>
-    /// Returns the notes that a musician plays for a chord, as MIDI note numbers, lowest first. They depend on the notes played for the
-    /// previous chord.
+    /// Returns the notes that a musician plays for the given chord, as MIDI note numbers, lowest first. They are chosen to be close to the
+    /// notes of the previous chord.
     /// </summary>
     public int[] GetVoicing(Musician musician, int chordIndex)
     {

@@ -25,7 +25,7 @@ internal sealed record Key(Pitch Tonic, int[] Scale)
     }
 
     /// <summary>
-    /// Returns the accidental of a note in this key, in semitones: 1 for a sharp, -1 for a flat, 0 for a note of the scale.
+    /// Returns how far a note deviates from this key's scale, in semitones: 1 if raised, -1 if lowered, 0 if it belongs to the scale.
     /// </summary>
     public int GetAccidental(Pitch pitch)
     {
@@ -33,7 +33,7 @@ internal sealed record Key(Pitch Tonic, int[] Scale)
         return pitch.Semitone - Tonic.Semitone - 12 * octave - Scale[degree];
     }
 
-    /// <summary>Transposes a note to another key, up or down, whichever is closer. The note keeps its position in the scale.</summary>
+    /// <summary>Transposes a note from this key to another, up or down, whichever is closer. The note keeps its scale degree.</summary>
     public Pitch TransposeTo(Key other, Pitch pitch)
     {
         var (octave, degree) = GetPosition(pitch);
@@ -46,7 +46,7 @@ internal sealed record Key(Pitch Tonic, int[] Scale)
             other.Tonic.Semitone + 12 * (octave + octaveShift) + other.Scale[degree] + GetAccidental(pitch));
     }
 
-    /// <summary>Returns how many octaves a note is above the tonic, and its position in the scale, from 0 to 6.</summary>
+    /// <summary>Returns a note's octave relative to the tonic, and its scale degree from 0 (tonic) to 6.</summary>
     private (int Octave, int Degree) GetPosition(Pitch pitch)
     {
         int step = pitch.Step - Tonic.Step;

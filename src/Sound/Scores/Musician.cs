@@ -11,11 +11,12 @@ internal sealed record Musician(string Name, string Instrument)
     /// <summary>Stereo position, from -1 (left) to 1 (right).</summary>
     public float Pan { get; private init; }
 
-    /// <summary>Amount of reverb; 0 is none.</summary>
+    /// <summary>Reverb level as a volume factor, where 0 is no reverb.</summary>
     public float Reverb { get; private init; } = .2f;
 
     /// <summary>
-    /// MIDI note number around which the musician's chords are centred. A single bass, third or fifth is played at or above it.
+    /// MIDI note number around which the musician's chords are centred. Individual chord notes (bass, third or fifth) are played at or
+    /// above it.
     /// </summary>
     public int ChordCenter { get; private init; } = 60;
 
@@ -25,10 +26,10 @@ internal sealed record Musician(string Name, string Instrument)
     /// <summary>Delay between the notes of a chord, in seconds.</summary>
     public float StrumDelay { get; private init; }
 
-    /// <summary>Number of octaves added to written notes.</summary>
+    /// <summary>Number of octaves by which written notes are transposed up, or down if negative.</summary>
     public int OctaveShift { get; private init; }
 
-    /// <summary>Reads a definition such as "lead = recorder gain 0 pan -.1 wet .3".</summary>
+    /// <summary>Parses a musician's definition, such as "lead = recorder gain 0 pan -.1 wet .3".</summary>
     public static Musician Read(WordReader words)
     {
         string name = words.ReadWord();

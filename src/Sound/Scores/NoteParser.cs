@@ -14,7 +14,7 @@ internal sealed class NoteParser(Musician musician, Harmony harmony, Key written
     private int octave = 4;
     private int heldChord = -1;                             // index of the held chord, or -1
 
-    /// <summary>Adds the notes for a symbol. Its start and length are in beats.</summary>
+    /// <summary>Adds the notes for a symbol that starts at the given beat. The length is also in beats.</summary>
     public void Read(string symbol, float beat, float length)
     {
         // A held chord follows the harmony: when the chord changes, the new one is played.
@@ -62,7 +62,7 @@ internal sealed class NoteParser(Musician musician, Harmony harmony, Key written
         return [new(0, chord[(n - 1) % chord.Length] + 12 * ((n - 1) / chord.Length))];
     }
 
-    /// <summary>Returns the bass, third or fifth of a chord, moved up into the musician's range.</summary>
+    /// <summary>Returns the bass, third or fifth of a chord, transposed up into the musician's range.</summary>
     private Pitch GetChordNote(Chord chord, string symbol)
     {
         var note = symbol switch

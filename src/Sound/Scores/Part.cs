@@ -10,16 +10,16 @@ internal sealed class Part(BookLine line)
     private readonly Dictionary<string, List<Bar>> rows = [];
     private readonly HashSet<string> copiedRows = [];           // rows that come from another section and can still be replaced
 
-    /// <summary>First line of the section, for error messages.</summary>
+    /// <summary>Line that starts the section in the .tune file, used in error messages.</summary>
     public BookLine Line => line;
 
-    /// <summary>Names of the musicians in this section, and "chords" and "loud" if it has these rows.</summary>
+    /// <summary>Names of all rows: the section's musicians, and "chords" and "loud" if present.</summary>
     public IEnumerable<string> RowNames => rows.Keys;
 
     /// <summary>Gets the bars of a row, or an empty list if the section has no such row.</summary>
     public IReadOnlyList<Bar> this[string name] => rows.TryGetValue(name, out var bars) ? bars : [];
 
-    /// <summary>Creates a section with the rows of another one. Rows that are added later replace copied rows of the same name.</summary>
+    /// <summary>Creates a section with the same rows as an existing one. Rows added later replace copied rows of the same name.</summary>
     public static Part Copy(BookLine line, Part original)
     {
         var part = new Part(line);
@@ -28,7 +28,9 @@ internal sealed class Part(BookLine line)
         return part;
     }
 
-    /// <summary>Adds a line such as "lead | a4 - g - | f - - - |". Another line with the same name continues the row.</summary>
+    /// <summary>
+    /// Adds a row of bars, such as "lead | a4 - g - | f - - - |". The bars continue an existing row, or replace a copied one.
+    /// </summary>
     public void Add(BookLine row)
     {
         int start = row.Text.IndexOf('|');

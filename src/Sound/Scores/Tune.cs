@@ -18,10 +18,10 @@ internal sealed class Tune(string name)
     /// <summary>Position of the off-beat within a beat: 0.5 is straight time, 0.67 a triplet swing.</summary>
     public float Swing { get; private set; } = .5f;
 
-    /// <summary>Loudness of the whole tune, in LUFS.</summary>
+    /// <summary>Average loudness to which the finished tune is normalised, in LUFS.</summary>
     public float TargetLoudness { get; private set; } = -18;
 
-    /// <summary>Reverb for the whole tune.</summary>
+    /// <summary>Simulated room that provides the reverb for the whole tune.</summary>
     public Room Room { get; private set; } = Room.Named("chamber");
 
     /// <summary>Whether the tune plays once instead of looping.</summary>
@@ -29,7 +29,7 @@ internal sealed class Tune(string name)
 
     public Key Key { get; private set; } = Key.Read("c", "major");
 
-    /// <summary>Musicians by name, in the order of the file.</summary>
+    /// <summary>Musicians keyed by name, in file order.</summary>
     public Dictionary<string, Musician> Musicians { get; } = [];
 
     /// <summary>Notes of each musician, keyed by the musician's name.</summary>
@@ -37,13 +37,13 @@ internal sealed class Tune(string name)
 
     public Harmony Harmony { get; } = new();
 
-    /// <summary>Length in beats.</summary>
+    /// <summary>Total length in beats.</summary>
     public float Length { get; set; }
 
     /// <summary>Musicians who play in at least one section of the tune.</summary>
     public IEnumerable<Musician> ActiveMusicians => Musicians.Values.Where(p => Notes.ContainsKey(p.Name));
 
-    /// <summary>Reads the settings that follow the tune's name, such as key and tempo.</summary>
+    /// <summary>Reads settings such as key and tempo from the header line, starting after the tune's name.</summary>
     public void ReadHeader(WordReader words)
     {
         while (!words.IsAtEnd)

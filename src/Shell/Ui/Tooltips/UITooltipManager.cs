@@ -7,8 +7,9 @@ using Tamsel.UI;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// Shows tooltips, and closes them on the player's next input or when the page changes. Also shows hints on pages that the player has
-/// opened often enough. Tooltips are defined by <see cref="UITooltipSpot"/>, and hints by <see cref="ConditionTooltipListener"/>.
+/// Shows tooltips, and closes them on the player's next input or when the page changes. Also shows hints, which are tooltips that appear
+/// automatically when the player opens a page. Tooltips are defined by <see cref="UITooltipSpot"/>, and hints by
+/// <see cref="ConditionTooltipListener"/>.
 /// </summary>
 [StepOrder(-1002)]                                      // before the event system, because the same click may open a new tooltip
 public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
@@ -16,32 +17,38 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
     /// <summary>Sorting order of tooltips: in front of popups, but behind the transition screen.</summary>
     private const int Order = 47;
 
-    /// <summary>Delay before a newly opened page counts as visited, in seconds. The visit resets the hints that lead to the page.</summary>
+    /// <summary>
+    /// How long a page must stay open to count as visited, in seconds. The visit resets the hints that lead to this page.
+    /// </summary>
     private const float OpenDelay = 0.5f;
 
-    /// <summary>Further delay before the page shows a hint of its own, in seconds.</summary>
+    /// <summary>Additional delay after <see cref="OpenDelay"/> before the page shows a hint, in seconds.</summary>
     private const float HintDelay = 0.5f;
 
     private readonly Dictionary<string, UITooltipSpot> spots = [];
     private readonly List<ConditionTooltipListener> listeners = [];
 
-    /// <summary>Visit counters of all hints. Unlike the listeners, they are kept across scene changes.</summary>
+    /// <summary>
+    /// Visit counters for all hints, keyed by condition and page name. Unlike the listeners, they persist across scene changes.
+    /// </summary>
     private readonly Dictionary<(TooltipCondition, string Screen), Hint> hints = [];
 
-    /// <summary>Invisible full-screen button that closes a tooltip with <see cref="TooltipCloseMode.Blocker"/>.</summary>
+    /// <summary>Invisible full-screen button that closes tooltips in <see cref="TooltipCloseMode.Blocker"/> mode.</summary>
     private SceneObject closeButton = null!;
     private Routine? hintRoutine;
 
-    /// <summary>ID of the spot whose tooltip was shown most recently, or an empty string.</summary>
+    /// <summary>
+    /// The <see cref="UITooltipSpot.Id"/> of the tooltip that <see cref="HideCurrentTooltip"/> closes, or an empty string.
+    /// </summary>
     private string currentId = "";
 
-    /// <summary>The highest <see cref="Hint.ReadyOrder"/> that has been assigned so far.</summary>
+    /// <summary>Highest <see cref="Hint.ReadyOrder"/> assigned so far.</summary>
     private int lastReadyOrder;
 
     private bool isPopupOpen;
 
     /// <summary>
-    /// Whether hints are shown. This is false while the tutorial guides the player. Setting it to false also removes all tooltips.
+    /// Whether hints are shown. Disabled while the tutorial guides the player. Setting this to false also removes all open tooltips.
     /// </summary>
     public bool GivesHints
     {
@@ -70,17 +77,21 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
         if (spots.GetValueOrDefault(spot.Id) == spot) spots.Remove(spot.Id);
     }
 
-    /// <summary>Shows the tooltip of a spot.</summary>
-    /// <param name="id">ID of the spot.</param>
+    /// <summary>Shows the tooltip defined by the <see cref="UITooltipSpot"/> with the given ID.</summary>
+    /// <param name="id">The <see cref="UITooltipSpot.Id"/>.</param>
     /// <param name="root">Element that the tooltip points at. Pass null for the spot's own object.</param>
     /// <param name="args">Arguments for the spot's <see cref="UITooltipSpot.Content"/>.</param>
     /// <returns>The tooltip, or null if no spot has this ID.</returns>
     public UITooltip? ShowTooltip(string id, RectTransform? root = null, params object[] args) =>
         Find(id) is { } spot ? Show(spot, spot.ClosingType, spot.Timer, root, args) : null;
 
-    /// <summary>Shows the tooltip of a spot, but with a different closing mode.</summary>
-    /// <param name="id">ID of the spot.</param>
-    /// <param name="mode">How the tooltip is closed. If the spot's own mode closes the tooltip on a click, this still happens.</param>
+    /// <summary>
+    /// Shows the tooltip defined by the <see cref="UITooltipSpot"/> with the given ID, but with a different closing mode.
+    /// </summary>
+    /// <param name="id">The <see cref="UITooltipSpot.Id"/>.</param>
+    /// <param name="mode">
+    /// How the tooltip is closed. If the spot's own mode closes the tooltip on the next input, this still happens.
+    /// </param>
     /// <param name="timer">Time until the tooltip closes, in seconds. Only used with <see cref="TooltipCloseMode.Timer"/>.</param>
     /// <param name="root">Element that the tooltip points at. Pass null for the spot's own object.</param>
     /// <param name="args">Arguments for the spot's <see cref="UITooltipSpot.Content"/>.</param>
@@ -125,8 +136,8 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
     protected override void Dispose() { }
 
     /// <summary>
-    /// Closes tooltips when the player presses anything. This depends on the spot's own closing mode, even if the tooltip was shown with a
-    /// different one.
+    /// Closes tooltips on any click, tap, key press or gamepad button press. This depends on <see cref="UITooltipSpot.ClosingType"/>, even
+    /// if the tooltip was shown with a different mode.
     /// </summary>
     protected override void OnFrame()
     {
@@ -195,7 +206,10 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
         StopAllRoutines();
     }
 
-    /// <summary>Registers a visit to a page: resets the hints that lead to the page, and then checks the hints on it.</summary>
+    /// <summary>
+    /// Coroutine that registers a page visit. Resets the hints that lead to the page, then starts <see cref="GiveHint"/> if the page has
+    /// hints of its own.
+    /// </summary>
     private IEnumerator RegisterVisit(string screen)
     {
         yield return Wait.Seconds(OpenDelay);
@@ -208,7 +222,9 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
         hintRoutine = StartRoutine(GiveHint(screen));
     }
 
-    /// <summary>Counts the visit for all hints on a page, and shows the hint that became ready first.</summary>
+    /// <summary>
+    /// Coroutine that counts a page visit for all hints on the page. If any are ready, shows the one that has been ready the longest.
+    /// </summary>
     private IEnumerator GiveHint(string screen)
     {
         yield return Wait.Seconds(HintDelay);
@@ -227,20 +243,23 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
 
     private Hint Find(ConditionTooltipListener listener) => hints[(listener.Condition, listener.Screen)];
 
-    /// <summary>Visit counter of a hint. Visits only count while the hint applies.</summary>
+    /// <summary>Counts page visits to decide when a hint is shown again. Visits only count while the hint's condition is met.</summary>
     /// <param name="visits">
     /// Initial count. Pass <see cref="ConditionTooltipListener.ScreenToShow"/> to show the hint on the first visit.
     /// </param>
     private sealed class Hint(int visits)
     {
-        /// <summary>Order in which the hint became ready to be shown, starting at 1, or 0 if the hint isn't ready.</summary>
+        /// <summary>
+        /// Sequence number assigned when the hint becomes ready to be shown, starting at 1, or 0 if it isn't ready. The lowest number is
+        /// shown first.
+        /// </summary>
         public int ReadyOrder { get; private set; }
 
         public void Reset() => visits = ReadyOrder = 0;
 
-        /// <summary>Registers a visit to the listener's page.</summary>
+        /// <summary>Counts a visit to the listener's page, or resets the counter if the hint's condition isn't met.</summary>
         /// <param name="listener">Provides the condition and the required number of visits.</param>
-        /// <param name="lastReadyOrder">The highest <see cref="ReadyOrder"/> that has been assigned so far.</param>
+        /// <param name="lastReadyOrder">Highest <see cref="ReadyOrder"/> assigned so far. Incremented if this hint becomes ready.</param>
         public void CountVisit(ConditionTooltipListener listener, ref int lastReadyOrder)
         {
             if (!listener.IsConditionMet) Reset();

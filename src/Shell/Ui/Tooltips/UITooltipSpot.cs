@@ -4,7 +4,7 @@ using Morvek.Common;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// Adds a tooltip to an object on a page, and defines its content and appearance. To show the tooltip, pass <see cref="Id"/> to the
+/// Defines the content and appearance of a UI object's tooltip. To show the tooltip, pass <see cref="Id"/> to the
 /// <see cref="UITooltipManager"/>.
 /// </summary>
 public sealed class UITooltipSpot : UIScript
@@ -13,17 +13,17 @@ public sealed class UITooltipSpot : UIScript
 
     private UITooltip? tooltip;
 
-    /// <summary>Unique ID of the spot. Generated automatically by default.</summary>
+    /// <summary>Unique ID used to show the tooltip. Generated automatically by default.</summary>
     public string Id { get; init; } = $"{idCounter.GetNewId()}";
 
     public required TooltipContent Content { get; init; }
 
     public TooltipDirection Direction { get; set; } = TooltipDirection.Bottom;
 
-    /// <summary>Position of the tail along its side, from 0 (left or bottom) to 1 (right or top).</summary>
+    /// <summary>Position of the tail along the tooltip's edge, from 0 (left or bottom) to 1 (right or top).</summary>
     public float TailPosition { get; set; } = 0.5f;
 
-    /// <summary>Length of the tail, in canvas units.</summary>
+    /// <summary>Length of the tail that points at the element, in canvas units.</summary>
     public float TailLength { get; init; } = 40;
 
     public TooltipCloseMode ClosingType { get; init; } = TooltipCloseMode.NoTimer;
@@ -33,12 +33,12 @@ public sealed class UITooltipSpot : UIScript
     /// </summary>
     public float Timer { get; init; } = 10;
 
-    /// <summary>Shows the tooltip whenever a button is clicked.</summary>
+    /// <summary>Shows the tooltip whenever the given button is clicked.</summary>
     /// <param name="button">Button that shows the tooltip.</param>
     /// <param name="root">Element that the tooltip points at. Pass null for the button.</param>
     public void OpenOn(Button button, RectTransform? root = null) => button.Clicked += () => UITooltipManager.I.ShowTooltip(Id, root ?? button.Rect);
 
-    /// <summary>Creates and shows the tooltip. An older tooltip of this spot is removed immediately.</summary>
+    /// <summary>Creates and shows the tooltip. If it is already open, the existing one is removed without an animation.</summary>
     internal UITooltip CreateTooltip(RectTransform layer, TooltipCloseMode mode, float timer, RectTransform? root, object[] args)
     {
         RemoveTooltip();

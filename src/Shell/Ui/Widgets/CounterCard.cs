@@ -4,7 +4,9 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Ui;
 
-/// <summary>A card with an icon and a number, such as the coin counter at the top of a page. Adjusts its width to the content.</summary>
+/// <summary>
+/// A card with an icon and a number, such as the coin counter at the top of a page. The card's width adjusts to its content.
+/// </summary>
 public sealed class CounterCard
 {
     public const float Height = 60;
@@ -17,7 +19,7 @@ public sealed class CounterCard
     /// <summary>Size of the plus sign, and width of the button around it, in canvas units.</summary>
     private const float PlusSize = 26, PlusWidth = 58;
 
-    /// <summary>Space between the edge of the plus button and the area that is highlighted on hover, in canvas units.</summary>
+    /// <summary>Gap between the edge of the plus button and its hover highlight, in canvas units.</summary>
     private const float HighlightInset = 6;
 
     /// <summary>How far the plus button's touch area extends beyond the card, in canvas units.</summary>
@@ -28,7 +30,7 @@ public sealed class CounterCard
 
     /// <param name="make">Factory for the controls.</param>
     /// <param name="parent">Parent of the card.</param>
-    /// <param name="addIcon">Creates the icon in the given parent.</param>
+    /// <param name="addIcon">Creates the icon as a child of the given parent.</param>
     /// <param name="hasTrailingContent">Initial value of <see cref="HasTrailingContent"/>.</param>
     public CounterCard(PageMaker make, RectTransform parent, Func<RectTransform, Graphic> addIcon, bool hasTrailingContent = false)
     {
@@ -46,7 +48,7 @@ public sealed class CounterCard
         label.Wraps = false;
     }
 
-    /// <summary>The card itself, which is a button. Add a handler to make it react to clicks.</summary>
+    /// <summary>Button that covers the entire card. Add a click handler to make the card respond to clicks.</summary>
     public Button Button { get; }
 
     public RectTransform Icon { get; }

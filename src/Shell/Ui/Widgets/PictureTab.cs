@@ -5,7 +5,9 @@ using Morvek.Common;
 
 namespace Kelthorn.Ui;
 
-/// <summary>A tab with a picture, for a column of tabs at the side of a page. The selected tab is shifted to the right.</summary>
+/// <summary>
+/// A tab with an image instead of text, used in vertical tab bars at the side of a page. The selected tab is shifted to the right.
+/// </summary>
 public sealed class PictureTab : UIScript
 {
     /// <summary>Width and height of a tab, in canvas units.</summary>
@@ -21,7 +23,7 @@ public sealed class PictureTab : UIScript
 
     private readonly Button button;
 
-    /// <summary>Horizontal position of the tab while it isn't selected.</summary>
+    /// <summary>Horizontal position of the tab while it isn't selected, in canvas units.</summary>
     private float unchosenX;
 
     private bool isChosen;
@@ -30,11 +32,11 @@ public sealed class PictureTab : UIScript
 
     public event Action Clicked { add => button.Clicked += value; remove => button.Clicked -= value; }
 
-    /// <summary>Creates a tab that isn't selected.</summary>
+    /// <summary>Creates an unselected tab.</summary>
     /// <param name="make">Factory for the controls.</param>
     /// <param name="parent">Parent of the tab.</param>
     /// <param name="name">Name of the new object.</param>
-    /// <param name="sprite">Path of the picture.</param>
+    /// <param name="sprite">Name of the sprite to show on the tab.</param>
     /// <param name="x">Distance from the left edge of the parent, in canvas units.</param>
     /// <param name="y">Distance from the top edge of the parent, in canvas units.</param>
     public static PictureTab Build(PageMaker make, RectTransform parent, string name, string sprite, float x, float y)

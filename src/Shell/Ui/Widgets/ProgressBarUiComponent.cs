@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Shows progress on the <see cref="PaperBar"/> on the same object, including a text such as "3 / 10".</summary>
+/// <summary>Controls the <see cref="PaperBar"/> on the same object. Sets its filled fraction, and a text such as "3 / 10".</summary>
 public sealed class ProgressBarUiComponent : UIScript
 {
     private const float CountSeconds = 0.5f;
@@ -14,25 +14,25 @@ public sealed class ProgressBarUiComponent : UIScript
 
     private PaperBar Bar => field ??= Object.Get<PaperBar>()!;
 
-    /// <summary>Shows the progress without an animation. The bar is full if the current value exceeds the total.</summary>
+    /// <summary>Sets the progress without an animation. The bar is full if the current value exceeds the total.</summary>
     public void SetProgress(float current, float total)
     {
         progressTween?.Stop();
         Show(current, total);
     }
 
-    /// <summary>Shows the progress without an animation. The colour of the bar depends on whether the total has been reached.</summary>
+    /// <summary>Sets the progress without an animation. The colour of the bar depends on whether the total has been reached.</summary>
     /// <param name="current">Current value.</param>
     /// <param name="total">Value at which the bar is full.</param>
     /// <param name="enough">Colour of the bar once the total has been reached.</param>
-    /// <param name="notEnough">Colour of the bar until then.</param>
+    /// <param name="notEnough">Colour of the bar while the total hasn't been reached.</param>
     public void SetProgressWithColors(float current, float total, SKColor enough, SKColor notEnough)
     {
         SetProgress(current, total);
         Bar.StripColor = current >= total ? enough : notEnough;
     }
 
-    /// <summary>Animates the progress from one value to another, in whole numbers.</summary>
+    /// <summary>Animates the current value from one number to another, showing only whole numbers.</summary>
     public void AnimateProgress(int from, int to, int total)
     {
         progressTween?.Stop();

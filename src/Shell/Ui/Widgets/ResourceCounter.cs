@@ -44,7 +44,7 @@ public sealed class ResourceCounter : UIScript
         }
     }
 
-    /// <summary>The icon on the card. Icons that fly to the counter end here.</summary>
+    /// <summary>The resource icon on the card. Also the target of icons that fly to the counter.</summary>
     public RectTransform Icon => card.Icon;
 
     /// <summary>The displayed amount. Setting it stops a running animation.</summary>

@@ -7,7 +7,7 @@ namespace Kelthorn.Ui;
 
 /// <summary>
 /// A reward card that can be turned over. Fills its rectangle, whose default size is <see cref="PrizeCard.Width"/> by
-/// <see cref="PrizeCard.Height"/>. Each side is painted once and then cached.
+/// <see cref="PrizeCard.Height"/>. Each side is rendered once and then cached.
 /// </summary>
 public sealed class RewardCard : Graphic
 {
@@ -23,8 +23,8 @@ public sealed class RewardCard : Graphic
     private const float PressDepth = 0.05f;
 
     /// <summary>
-    /// Slant of the edge that moves across the card while an item turns into dust. This is the horizontal distance between the top and the
-    /// bottom of the edge, in canvas units.
+    /// Horizontal distance between the top and bottom ends of the slanted edge that wipes across the card when an item turns into dust, in
+    /// canvas units.
     /// </summary>
     private const float EdgeSlant = 60;
 
@@ -35,17 +35,16 @@ public sealed class RewardCard : Graphic
     private Tween? turnTween, gainTween;
 
     /// <summary>
-    /// Progress of the animation in <see cref="ShowGain"/>, from 0 to 1. At 0, the card looks as it did before the player received the
-    /// reward.
+    /// Progress of the <see cref="ShowGain"/> animation, from 0 (card as it was before the player received the reward) to 1 (final card).
     /// </summary>
     private float gainProgress = 1;
 
-    /// <summary>How far the card is pressed, from 0 (not at all) to 1 (fully).</summary>
+    /// <summary>Progress of the press animation, from 0 (not pressed) to 1 (fully pressed).</summary>
     private float pressProgress;
 
     private RewardCard(PaperWorld world, PrizeCard.Face face) => (this.world, this.face, Overhang) = (world, face, Margin);
 
-    /// <summary>Contents of the card's front. Setting this repaints the card.</summary>
+    /// <summary>Contents of the card's front. Setting this redraws the card.</summary>
     public PrizeCard.Face Face
     {
         get => face;
@@ -56,15 +55,15 @@ public sealed class RewardCard : Graphic
         }
     }
 
-    /// <summary>Rotation of the card, in degrees. At 0 it shows its back, and at 180 its front.</summary>
+    /// <summary>Flip angle of the card in degrees, from 0 (back) to 180 (front).</summary>
     public float Degrees { get; set; } = 180;
 
     /// <summary>
-    /// Scale of the card once it has come to rest, including the scales of its parents. The card is painted at this scale to look sharp.
+    /// Final scale of the card after all animations, including the scales of its parents. The card is rendered at this scale to stay sharp.
     /// </summary>
     public float RestScale { get; set; } = 1;
 
-    /// <summary>Whether the card appears pressed, which makes it slightly smaller.</summary>
+    /// <summary>Whether the card is shown as pressed, which makes it slightly smaller.</summary>
     public bool IsPressed { get; set; }
 
     public static RewardCard Build(PaperWorld world, RectTransform parent, PrizeCard.Face face)
@@ -94,8 +93,8 @@ public sealed class RewardCard : Graphic
         gainTween = this.Tween(gainProgress, 1, seconds, progress => gainProgress = progress, Ease.Smooth);
     }
 
-    /// <summary>Starts painting one side of the card on another thread, so that it can later be shown without delay.</summary>
-    /// <param name="isBack">Whether to paint the back rather than the front.</param>
+    /// <summary>Starts rendering one side of the card on another thread, so that it can later be shown without delay.</summary>
+    /// <param name="isBack">Whether to render the back rather than the front.</param>
     /// <param name="restScale">The <see cref="RestScale"/> at which this side will be shown.</param>
     public void Prepare(bool isBack, float restScale = 1)
     {
@@ -133,7 +132,7 @@ public sealed class RewardCard : Graphic
         }
         else if (gainProgress > 0)
         {
-            // Reveal the finished picture from right to left.
+            // Reveal the final image from right to left.
             const float bottom = PrizeCard.Height + Style.StripHeight;
             float edge = float.Lerp(PrizeCard.Width + EdgeSlant, 0, gainProgress);
             var changed = Shape.Poly(0, new(edge, 0), new(PrizeCard.Width + EdgeSlant, 0), new(PrizeCard.Width + EdgeSlant, bottom), new(edge - EdgeSlant, bottom));
@@ -157,9 +156,9 @@ public sealed class RewardCard : Graphic
         PrizeCard.Draw(paper, face, side.IsBack, side.IsBare);
     }
 
-    /// <summary>Identifies a cached picture of the card.</summary>
-    /// <param name="IsBack">Whether the picture shows the back.</param>
-    /// <param name="IsBare">Whether the picture shows the front as it was before the player received the reward.</param>
-    /// <param name="RestScale">Scale for which the picture is painted.</param>
+    /// <summary>Cache key for an image of the card.</summary>
+    /// <param name="IsBack">Whether the image shows the back.</param>
+    /// <param name="IsBare">Whether the image shows the front as it was before the player received the reward.</param>
+    /// <param name="RestScale">The <see cref="RewardCard.RestScale"/> for which the image is rendered.</param>
     private readonly record struct Side(bool IsBack, bool IsBare, float RestScale);
 }

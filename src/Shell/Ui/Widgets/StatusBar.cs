@@ -4,7 +4,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Developer overlay with the frame rate and the advert status. Created when first shown, and kept across scene changes.</summary>
+/// <summary>Developer overlay that shows the frame rate and ad status. Created when first shown, and kept across scene changes.</summary>
 public sealed class StatusBar : SingleUIScript<StatusBar>
 {
     /// <summary>Sorting order: in front of everything except the loading page and other developer tools.</summary>

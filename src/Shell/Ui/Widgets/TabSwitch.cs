@@ -6,9 +6,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Ui;
 
-/// <summary>
-/// A row of tabs for choosing a value or a section of a page. The selected tab is highlighted by a card that slides to it.
-/// </summary>
+/// <summary>A row of tabs for choosing a value or a section of a page. A card slides to the selected tab to highlight it.</summary>
 public sealed class TabSwitch : UIScript
 {
     private const float MoveSeconds = 0.1f, Inset = 6, TextSize = 28;
@@ -38,7 +36,9 @@ public sealed class TabSwitch : UIScript
 
     /// <summary>Adds tabs of equal width.</summary>
     /// <param name="count">Number of tabs.</param>
-    /// <param name="clickAction">Called with the index of a clicked tab. Must call <see cref="SelectTab"/> to select this tab.</param>
+    /// <param name="clickAction">
+    /// Called with the index of the clicked tab. It must call <see cref="SelectTab"/> to change the selection.
+    /// </param>
     public void SetupDynamicButton(int count, Action<int> clickAction)
     {
         for (int i = 0; i < count; i++)
@@ -66,7 +66,7 @@ public sealed class TabSwitch : UIScript
 
     /// <summary>Selects a tab. If it is already selected, the next tab is selected instead, wrapping around to the first.</summary>
     /// <param name="index">Index of the tab.</param>
-    /// <param name="force">Whether to keep the tab selected if it already is.</param>
+    /// <param name="force">Pass true to keep the tab selected if it already is.</param>
     /// <returns>Index of the tab that is now selected.</returns>
     public int SelectTab(int index, bool force = false)
     {
@@ -85,7 +85,7 @@ public sealed class TabSwitch : UIScript
         Highlight(Current);
     }
 
-    /// <summary>Moves the highlight to a tab. A fraction places the highlight between two tabs.</summary>
+    /// <summary>Moves the highlight to a tab index. A fractional position lies between two tabs.</summary>
     private void Highlight(float position)
     {
         SetAnchors(highlight, position);

@@ -3,15 +3,15 @@ using Tamsel.UI;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Restricts pointer, keyboard and gamepad input to a few elements of a page while the player is guided through it.</summary>
+/// <summary>Restricts pointer, keyboard and gamepad input to selected elements of a page, to guide the player through it.</summary>
 public static class UIFocusHighlighter
 {
-    /// <summary>Components that were added to block input, keyed by the blocked object. <see cref="ResetRoot"/> removes them.</summary>
+    /// <summary>Components added to block input, keyed by the blocked object. <see cref="ResetRoot"/> removes them.</summary>
     private static readonly Dictionary<SceneObject, List<Component>> addedComponents = [];
 
-    /// <summary>Blocks input to an object and everything in it, except for the given elements.</summary>
+    /// <summary>Blocks input to an object and all its descendants, except for the given elements.</summary>
     /// <param name="root">Object to block.</param>
-    /// <param name="targets">Elements in this object that the player can still use.</param>
+    /// <param name="targets">Descendants of the blocked object that the player can still use.</param>
     public static void Highlight(SceneObject root, params ReadOnlySpan<SceneObject> targets)
     {
         ResetRoot(root);
@@ -33,13 +33,13 @@ public static class UIFocusHighlighter
         }
     }
 
-    /// <summary>Blocks input to a whole page.</summary>
+    /// <summary>Blocks input to the entire page with the given name.</summary>
     public static void HighlightPanel(string page)
     {
         if (UiController.GetPanel(page) is { } panel) Highlight(panel.Object);
     }
 
-    /// <summary>Unblocks an object that <see cref="Highlight"/> has blocked.</summary>
+    /// <summary>Unblocks an object that was blocked by <see cref="Highlight"/>.</summary>
     public static void ResetRoot(SceneObject root)
     {
         if (!addedComponents.Remove(root, out var added)) return;
@@ -47,7 +47,7 @@ public static class UIFocusHighlighter
         if (root.IsAlive()) root.Get<Raycaster>()?.Enabled = true;
     }
 
-    /// <summary>Unblocks all objects.</summary>
+    /// <summary>Unblocks all objects that were blocked by <see cref="Highlight"/>.</summary>
     public static void ResetAll()
     {
         foreach (var root in addedComponents.Keys.ToArray()) ResetRoot(root);

@@ -4,12 +4,12 @@ using Morvek.Common;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Shows progress from 0 to 1 on the <see cref="PaperBar"/> on the same object.</summary>
+/// <summary>Sets or animates the filled fraction of the <see cref="PaperBar"/> on the same object.</summary>
 public sealed class UIProgressWidth : UIScript
 {
     private Tween? fillTween;
 
-    /// <summary>The displayed progress, from 0 to 1. Changes gradually during an animation.</summary>
+    /// <summary>Currently displayed progress, from 0 to 1. Changes gradually during an animation.</summary>
     public float FillAmount => Bar.Fraction;
 
     private PaperBar Bar => field ??= Object.Get<PaperBar>()!;

@@ -8,8 +8,8 @@ using SkiaSharp;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// A disc that marks a goal on a progress bar. Shows whether the goal has been reached and its reward collected. The coloured strip at the
-/// edge shows the reward's rarity.
+/// A round goal marker on a progress bar. Shows whether the goal has been reached and its reward collected. The coloured strip at the edge
+/// indicates the reward's rarity.
 /// </summary>
 public sealed class UIStateToggle : UIScript
 {

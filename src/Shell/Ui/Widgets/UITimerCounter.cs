@@ -5,12 +5,12 @@ using Morvek.Common;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Turns the label on the same object into a timer. The timer counts up, or down until it reaches 0.</summary>
+/// <summary>Shows a timer in the <see cref="Label"/> on the same object. The timer counts up, or down until it reaches 0.</summary>
 public sealed class UITimerCounter : UIScript
 {
     private const string ClockFormat = "{0:D2}:{1:D2}:{2:D2}";
 
-    /// <summary>Minimum number of days for a time to be shown in days rather than hours, minutes and seconds.</summary>
+    /// <summary>Number of days from which a time is shown in days rather than in hours, minutes and seconds.</summary>
     private const int MinDays = 2;
 
     private DateTime startTime;
@@ -18,7 +18,7 @@ public sealed class UITimerCounter : UIScript
     private bool countsUp;
     private Action? onEnd;
 
-    /// <summary>Format for times shorter than two days: {0} for hours, {1} for minutes and {2} for seconds.</summary>
+    /// <summary>Format string for times shorter than two days: {0} is replaced by hours, {1} by minutes and {2} by seconds.</summary>
     public string Format { get; init; } = ClockFormat;
 
     /// <summary>
@@ -28,7 +28,7 @@ public sealed class UITimerCounter : UIScript
     public static string Describe(TimeSpan timeLeft) => Write(ClockFormat, TimeSpan.FromSeconds(Math.Ceiling(timeLeft.TotalSeconds)));
 
     /// <summary>Starts the timer, or restarts it with a new time.</summary>
-    /// <param name="initialTime">Remaining time, or the time that has already passed if the timer counts up.</param>
+    /// <param name="initialTime">Time remaining, or time already elapsed if the timer counts up.</param>
     /// <param name="onEnd">Called once when the countdown ends.</param>
     /// <param name="countUp">Whether the timer counts up rather than down.</param>
     public void StartTimer(TimeSpan initialTime, Action? onEnd = null, bool countUp = false)

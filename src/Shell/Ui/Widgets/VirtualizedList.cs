@@ -11,7 +11,7 @@ namespace Kelthorn.Ui;
 public sealed class VirtualizedList : UIScript
 {
     /// <summary>
-    /// Number of rows above and below the visible ones that also have cells, so that the keyboard can select an item in the next row.
+    /// Number of extra rows with cells above and below the visible ones. They let keyboard navigation reach the next row.
     /// </summary>
     private const int ExtraRows = 1;
 
@@ -23,7 +23,7 @@ public sealed class VirtualizedList : UIScript
     private readonly ScrollView scroll;
     private readonly Vector2 cellSize;
 
-    /// <summary>Distance from one cell to the next, in canvas units.</summary>
+    /// <summary>Distance from one cell to the next (cell size plus spacing), in canvas units.</summary>
     private readonly Vector2 step;
 
     private readonly Func<RectTransform, Action<int>> makeCell;
@@ -48,7 +48,7 @@ public sealed class VirtualizedList : UIScript
         ScrollView scroll, Vector2 cellSize, Vector2 spacing, Func<RectTransform, Action<int>> makeCell, Func<RectTransform, Label>? makeHeading) =>
         (this.scroll, this.cellSize, step, this.makeCell, this.makeHeading) = (scroll, cellSize, cellSize + spacing, makeCell, makeHeading);
 
-    /// <summary>Number of items. Setting it shows them in a single group without a heading.</summary>
+    /// <summary>Number of items. Setting this puts all items into a single group without a heading.</summary>
     public int Count { get => count; set => ShowGroups([("", value)]); }
 
     public ScrollView Scroll => scroll;
@@ -57,7 +57,9 @@ public sealed class VirtualizedList : UIScript
     /// <param name="parent">Parent of the list.</param>
     /// <param name="cellSize">Size of a cell, in canvas units.</param>
     /// <param name="spacing">Space between neighbouring cells, in canvas units.</param>
-    /// <param name="makeCell">Creates the contents of a cell and returns a callback that shows the item with a given index in it.</param>
+    /// <param name="makeCell">
+    /// Creates a cell's contents, and returns a callback that shows the item with the given index in this cell.
+    /// </param>
     /// <param name="makeHeading">Creates a label for the heading of a group. Pass null to show no headings.</param>
     public static VirtualizedList Build(
         RectTransform parent, Vector2 cellSize, Vector2 spacing, Func<RectTransform, Action<int>> makeCell, Func<RectTransform, Label>? makeHeading = null)
@@ -66,8 +68,8 @@ public sealed class VirtualizedList : UIScript
         return scroll.Object.Add(new VirtualizedList(scroll, cellSize, spacing, makeCell, makeHeading));
     }
 
-    /// <summary>Shows items in groups. The items are numbered consecutively across all groups.</summary>
-    /// <param name="newGroups">Heading of each group, and its number of items. Pass an empty heading to show a group without one.</param>
+    /// <summary>Shows items in groups. Item indices continue from one group to the next.</summary>
+    /// <param name="newGroups">Heading and item count of each group. Pass an empty heading to show a group without one.</param>
     public void ShowGroups(IReadOnlyList<(string Heading, int Count)> newGroups)
     {
         groups = [.. newGroups.Where(static group => group.Count > 0)];
@@ -75,10 +77,10 @@ public sealed class VirtualizedList : UIScript
         Refresh();
     }
 
-    /// <summary>Updates the layout and all cells, in this frame or the next one. Call this after the items have changed.</summary>
+    /// <summary>Schedules an update of the layout and all cells. Call this after the items have changed.</summary>
     public void Refresh() => needsUpdate = true;
 
-    /// <summary>Scrolls to an item immediately, and centres it if possible.</summary>
+    /// <summary>Scrolls to the item with the given index without an animation, and centres it if possible.</summary>
     public void JumpTo(int item)
     {
         UpdateLayout();
@@ -108,7 +110,7 @@ public sealed class VirtualizedList : UIScript
         Fill();
     }
 
-    /// <summary>Updates the layout and the number of cells.</summary>
+    /// <summary>Recalculates the layout, and adjusts the number of cells to the viewport size.</summary>
     private void UpdateLayout()
     {
         var viewportSize = scroll.Viewport.Size;
@@ -210,7 +212,7 @@ public sealed class VirtualizedList : UIScript
 
     /// <summary>A row of cells.</summary>
     /// <param name="FirstItem">Index of the row's first item.</param>
-    /// <param name="Top">Distance from the top of the list, in canvas units.</param>
+    /// <param name="Top">Distance from the top of the scrollable content, in canvas units.</param>
     private readonly record struct Row(int FirstItem, float Top);
 
     /// <summary>A reusable cell.</summary>
