@@ -4,7 +4,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Provides the seasonal look of the game, including the menu music and a free reward for every player.</summary>
+/// <summary>Provides the game's current seasonal theme, including backgrounds, menu music and a free reward for every player.</summary>
 public sealed class EnvironmentManager : StrictSingleton<EnvironmentManager>
 {
     /// <summary>Sound name of the menu music. In some seasons, a different track plays under this name.</summary>
@@ -12,10 +12,10 @@ public sealed class EnvironmentManager : StrictSingleton<EnvironmentManager>
 
     private EnvironmentConfig current = null!;
 
-    /// <summary>The current look. Outside of seasonal events, this is the first one in the settings.</summary>
+    /// <summary>The current theme. Outside seasonal events, this is the first one in the settings.</summary>
     public static EnvironmentConfig Current => Exists ? Instance.current : Environments[0];
 
-    /// <summary>Current date, which determines the season.</summary>
+    /// <summary>Date used to determine the season: <see cref="DateOverride"/> if set, or else the current date.</summary>
     public static DateTime Now => DateOverride ?? TimeManager.Now;
 
     /// <summary>Fixed date to use instead of the current one. Keeps screenshots and tests independent of the season.</summary>
@@ -25,7 +25,9 @@ public sealed class EnvironmentManager : StrictSingleton<EnvironmentManager>
 
     public static EnvironmentConfig? GetEnvironmentConfig(string name) => Environments.FirstOrDefault(look => look.Id == name);
 
-    /// <summary>Sets the look of all pages and battles that are created from now on.</summary>
+    /// <summary>
+    /// Switches to a seasonal theme. Content that has already been created and music that is already playing don't change.
+    /// </summary>
     public void Apply(EnvironmentConfig config)
     {
         current = config;
@@ -33,7 +35,8 @@ public sealed class EnvironmentManager : StrictSingleton<EnvironmentManager>
     }
 
     /// <summary>
-    /// Whether there is a seasonal free reward that the player hasn't taken yet. Until they do, special offers don't open automatically.
+    /// Whether the current theme has a free reward that the player hasn't claimed yet. Until they do, special offers don't open
+    /// automatically.
     /// </summary>
     public bool HasFreeReward() => current.FreeRewardPopup?.Items.All(static item => !item.IsOwned()) == true;
 

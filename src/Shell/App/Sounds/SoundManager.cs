@@ -7,32 +7,34 @@ using Morvek.Common;
 namespace Kelthorn.App;
 
 /// <summary>
-/// Plays sounds and music by name. A sound with an owner can be changed or stopped later. A scene change stops all sounds, and all music
-/// that isn't meant to continue. Methods return null if there is nothing to play, which callers can ignore. All sounds are logged with
-/// their start times, so that tools/SoundLab can compare them with a recording.
+/// Plays sounds and music by name. Sounds played with an owner can be changed or stopped later. A scene change stops all sounds, and all
+/// music not marked to continue. Methods return null if there is nothing to play, which callers can ignore. All playback is logged with
+/// start times, so that tools/SoundLab can compare it with a recording.
 /// </summary>
 public static class SoundManager
 {
-    /// <summary>Distance up to which sounds play at full volume, in world units.</summary>
+    /// <summary>Distance from the centre of the view within which sounds play at full volume, in world units.</summary>
     private const float NearDistance = 0.5f;
 
-    /// <summary>Distance from which sounds can't be heard, in world units.</summary>
+    /// <summary>Distance from the centre of the view at which sounds become inaudible, in world units.</summary>
     private const float FarDistance = 25;
 
-    /// <summary>Stereo position of sounds at the edge of the view. 0 is the centre, and 1 uses only one speaker.</summary>
+    /// <summary>Stereo pan of sounds at the edge of the view, from 0 (centre) to 1 (one speaker only).</summary>
     private const float MaxPan = 0.7f;
 
-    /// <summary>How much volume the music loses per second when it is stopped. Full volume is 1.</summary>
+    /// <summary>Fade-out speed when music is stopped, in volume per second. Full volume is 1.</summary>
     private const float MusicFadeRate = 2;
 
     static SoundManager() => SceneLoader.SceneUnloading += StopAll;
 
     /// <summary>
-    /// Raised when sounds have been loaded, and when the player turns them on. Subscribers should start their looping sounds.
+    /// Raised when the sounds have loaded, and when the player turns them on. Subscribers should start their looping sounds.
     /// </summary>
     public static event Action? SoundsEnabled;
 
-    /// <summary>Raised when music has been loaded, turned on or resumed. Subscribers should start their music.</summary>
+    /// <summary>
+    /// Raised when music has loaded, is turned on, or resumes after being suspended. Subscribers should start their music.
+    /// </summary>
     public static event Action? MusicEnabled;
 
     public static bool SoundsOn => IsReady && SaveProvider.IsSoundOn();
@@ -83,7 +85,9 @@ public static class SoundManager
 
     /// <summary>Plays a sound. To change or stop it later, use <see cref="PlayOwnedSound"/> instead.</summary>
     /// <param name="name">Name of the sound.</param>
-    /// <param name="position">Position of the sound in the world. Pass null to play it at full volume.</param>
+    /// <param name="position">
+    /// Position in the world, which determines volume and stereo pan. Pass null to play the sound centred at full volume.
+    /// </param>
     /// <param name="loop">Whether to repeat the sound until it is stopped.</param>
     public static Voice? PlaySound(string name, Vector3? position = null, bool loop = false) => SoundsOn ? Play(name, position, loop) : null;
 
@@ -92,7 +96,9 @@ public static class SoundManager
     /// <param name="name">Name of the sound.</param>
     /// <param name="restart">Whether to start the sound again if it is already playing. A looping sound always continues.</param>
     /// <param name="loop">Whether to repeat the sound until it is stopped.</param>
-    /// <param name="position">Position of the sound in the world. Pass null to play it at full volume.</param>
+    /// <param name="position">
+    /// Position in the world, which determines volume and stereo pan. Pass null to play the sound centred at full volume.
+    /// </param>
     public static Voice? PlayOwnedSound(object owner, string name, bool restart = false, bool loop = false, Vector3? position = null)
     {
         if (!SoundsOn) return null;
@@ -122,7 +128,7 @@ public static class SoundManager
     /// <summary>Fades out a sound and stops it.</summary>
     /// <param name="owner">The object that the sound belongs to.</param>
     /// <param name="name">Name of the sound.</param>
-    /// <param name="speed">How much volume the sound loses per second. Full volume is 1.</param>
+    /// <param name="speed">Decrease in volume per second. Full volume is 1.</param>
     public static void FadeOutOwnedSound(object owner, string name, float speed) => Find(owner, name)?.FadeOut(speed);
 
     public static void StopAllSoundsOf(object owner)
@@ -132,8 +138,8 @@ public static class SoundManager
     }
 
     /// <summary>
-    /// Plays the victory or defeat tune after a battle. The player's sound setting applies to it, not the music setting. The tune continues
-    /// after a scene change. Looping music that is started in the meantime waits for the tune's last beat. Other music replaces the tune.
+    /// Plays the victory or defeat tune after a battle. The player's sound setting applies to this tune, not the music setting. It
+    /// continues after a scene change. Looping music started in the meantime waits for the tune's last beat; other music replaces the tune.
     /// </summary>
     public static Voice? PlayResultTune(string name)
     {
@@ -142,7 +148,7 @@ public static class SoundManager
         return Map.ResultTune = StartMusic(name);
     }
 
-    /// <summary>Plays music. Returns null if it is already playing.</summary>
+    /// <summary>Plays music. Returns null if it is already playing or if music is turned off.</summary>
     /// <param name="name">Name of the music.</param>
     /// <param name="loop">Whether to repeat the music until it is stopped.</param>
     /// <param name="keepOnStop">Whether the music continues when the scene changes or the player turns music off.</param>
@@ -156,7 +162,7 @@ public static class SoundManager
         return voice;
     }
 
-    /// <summary>Plays looping music as soon as the current music reaches its last beat.</summary>
+    /// <summary>Queues looping music to start on the last beat of the current music.</summary>
     /// <param name="currentName">Name of the current music. If it isn't playing, the new music starts immediately.</param>
     /// <param name="name">Name of the new music.</param>
     public static Voice? PlayMusicAfter(string currentName, string name)
@@ -170,7 +176,7 @@ public static class SoundManager
         return voice;
     }
 
-    /// <summary>Computes music in the background, so that it can start without delay later.</summary>
+    /// <summary>Synthesises music in the background, so that it can start without delay later.</summary>
     public static void PrepareMusic(string name)
     {
         if (SoundsMap.Exists && SaveProvider.IsMusicOn()) Map.Prepare(name);
@@ -191,12 +197,12 @@ public static class SoundManager
 
     /// <summary>Fades out music and stops it.</summary>
     /// <param name="name">Name of the music.</param>
-    /// <param name="speed">How much volume the music loses per second. Full volume is 1.</param>
+    /// <param name="speed">Decrease in volume per second. Full volume is 1.</param>
     public static void FadeOutMusic(string name, float speed) => FadeOut(FindMusic(name), speed);
 
     /// <summary>
-    /// Called when the sounds have been loaded. Raises <see cref="SoundsEnabled"/> and <see cref="MusicEnabled"/>, unless the player has
-    /// turned them off.
+    /// Called when the sounds have loaded. Raises <see cref="SoundsEnabled"/> if sounds are turned on, and <see cref="MusicEnabled"/> if
+    /// music is.
     /// </summary>
     internal static void NotifyReady()
     {
@@ -270,7 +276,9 @@ public static class SoundManager
         GameLogger.Log($"Sound {clip} at {Map.Mixer.Time:0.00000}, gain {gain:0.00}{follows}", LogChannel.Debug);
     }
 
-    /// <summary>Returns the volume and stereo position of a sound in the world. The listener is at the centre of the view.</summary>
+    /// <summary>
+    /// Returns the volume and stereo pan of a sound at a position in the world. The listener is at the centre of the view.
+    /// </summary>
     private static (float Gain, float Pan) GetGainAndPan(Vector3 position)
     {
         if (Stage.Current.Renderer.MainCamera is not { } camera) return (1, 0);

@@ -5,16 +5,16 @@ using Morvek.Common.Async;
 namespace Kelthorn.App;
 
 /// <summary>
-/// Runs the start-up steps in order. Some steps wait until their system is ready, however long that takes. After any other step, the next
-/// one begins in the same frame.
+/// Initialises the game's systems one after another during start-up. After each system, the queue either waits until it is ready, without a
+/// timeout, or continues in the same frame.
 /// </summary>
-/// <param name="onProgress">Called after each system has been started, with the queue's progress from 0 to 1.</param>
+/// <param name="onProgress">Called after each system's initialisation has been started, with the overall progress from 0 to 1.</param>
 internal sealed class InitializationQueue(Action<float> onProgress)
 {
     private readonly Queue<Action> steps = new();
     private float initialCount;
 
-    /// <summary>Adds a start-up system.</summary>
+    /// <summary>Adds a system to initialise.</summary>
     /// <param name="system">The system to initialise.</param>
     /// <param name="waitInit">Whether to wait until the system is ready before the next step begins.</param>
     public void Add(IInitializableSystem system, bool waitInit)
@@ -32,7 +32,7 @@ internal sealed class InitializationQueue(Action<float> onProgress)
         TryRunNext();
     }
 
-    /// <summary>Runs the next step. If it fails, the game reports the error and exits.</summary>
+    /// <summary>Runs the next step. If it throws, the game shows the error and exits.</summary>
     private void TryRunNext()
     {
         try { RunNext(); }

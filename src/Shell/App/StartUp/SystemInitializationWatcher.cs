@@ -5,14 +5,14 @@ using Morvek.Common;
 namespace Kelthorn.App;
 
 /// <summary>
-/// Waits until all start-up systems are ready, including those that the start-up queue doesn't wait for. This can take a long time, so the
-/// watcher survives scene changes.
+/// Waits until all start-up systems are ready, including those that <see cref="InitializationQueue"/> doesn't wait for. This can take a
+/// long time, so the watcher survives scene changes.
 /// </summary>
 public sealed class SystemInitializationWatcher : Component, ISystemInitializationLogger
 {
     private const string LogPrefix = "*** SystemInitialization *** ";
 
-    /// <summary>How often to check whether all systems are ready, in seconds.</summary>
+    /// <summary>Interval between checks whether all systems are ready, in seconds.</summary>
     private const float CheckInterval = 0.2f;
 
     private readonly List<WatchedSystem> systems = [];

@@ -1,6 +1,6 @@
 namespace Kelthorn.App;
 
-/// <summary>A system that the <see cref="SystemInitializationWatcher"/> waits for.</summary>
+/// <summary>A start-up system that the <see cref="SystemInitializationWatcher"/> is waiting for.</summary>
 public sealed class WatchedSystem(IInitializableSystem system)
 {
     public IInitializableSystem System => system;
@@ -10,7 +10,7 @@ public sealed class WatchedSystem(IInitializableSystem system)
     /// <summary>Raised once, when the system becomes ready.</summary>
     public event Action<WatchedSystem>? Ready;
 
-    /// <summary>Updates <see cref="IsReady"/>. Called every frame.</summary>
+    /// <summary>Checks whether the system has become ready. Called every frame.</summary>
     public void Check()
     {
         if (IsReady || !system.IsInitialized) return;

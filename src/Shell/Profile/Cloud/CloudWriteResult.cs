@@ -6,6 +6,6 @@ public enum CloudWriteResult
     Done,
     Failed,
 
-    /// <summary>Another machine has changed the cloud copy in the meantime, so it wasn't replaced.</summary>
+    /// <summary>Nothing was written, because another machine has changed the cloud copy since this one last read or wrote it.</summary>
     Overtaken,
 }

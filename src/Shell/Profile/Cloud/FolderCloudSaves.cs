@@ -6,37 +6,38 @@ using Morvek.Common;
 namespace Kelthorn.Profile;
 
 /// <summary>
-/// Stores the cloud copy of the profile in a folder that the player's own cloud drive synchronises between machines. All machines that use
-/// the same folder share an account. The drive may have to download a file first, so files are only accessed on background threads and with
-/// a timeout.
+/// Stores the cloud copy of the profile in a folder that the player's own cloud drive synchronises between machines. All machines using the
+/// same folder share an account. The drive may have to download a file first, so files are only accessed on background threads and with a
+/// timeout.
 /// </summary>
-/// <param name="host">Component that runs the routines waiting for the results.</param>
+/// <param name="host">Component that runs the coroutines waiting for file operations.</param>
 /// <param name="folder">
 /// Path of the folder. It must already exist, because a disconnected drive must not be mistaken for an empty one. Pass an empty string if
-/// the player hasn't chosen a folder. Signing in then fails.
+/// the player hasn't chosen a folder; signing in then fails.
 /// </param>
 internal sealed class FolderCloudSaves(Component host, string folder) : ICloudSaves
 {
-    /// <summary>Maximum time to wait for the drive, in seconds.</summary>
+    /// <summary>Maximum time to wait for a file operation on the cloud drive, in seconds.</summary>
     private const float Timeout = 5;
 
     private const int MaxIdLength = 100;
 
-    /// <summary>How long to keep trying if a file can't be opened.</summary>
+    /// <summary>How long to keep retrying if a file can't be opened.</summary>
     private static readonly TimeSpan fileTimeout = TimeSpan.FromSeconds(Timeout / 2);
 
     /// <summary>
-    /// Ensures that only one account is created, even if the player tries again while the first attempt is still waiting for a slow drive.
+    /// Held while the account file is checked and created. Otherwise, a second attempt to sign in could create another account while the
+    /// first one is still waiting for a slow drive.
     /// </summary>
     private static readonly Lock signInLock = new();
 
     private Task lastWrite = Task.CompletedTask;
 
-    /// <summary>Task that reads the account ID, or null before the first attempt to sign in.</summary>
+    /// <summary>Task that reads or creates the account ID, or null before the first attempt to sign in.</summary>
     private Task<string>? accountTask;
     private string? userId;
 
-    /// <summary>The cloud copy as this machine last read or wrote it.</summary>
+    /// <summary>Contents of the cloud copy when this machine last read or wrote it.</summary>
     private volatile byte[]? lastKnownCopy;
 
     public bool IsAuthenticated => userId is not null;
@@ -97,8 +98,8 @@ internal sealed class FolderCloudSaves(Component host, string folder) : ICloudSa
     private byte[] ReadCopy() => SafeFile.Read(SavePath, fileTimeout) ?? [];
 
     /// <summary>
-    /// Replaces the cloud copy, unless another machine has changed it. Returns whether it was replaced. The result is only nullable because
-    /// <see cref="Await"/> reports errors as null.
+    /// Replaces the cloud copy, unless another machine has changed it. Returns whether it was replaced. Never returns null; the type is
+    /// only nullable because <see cref="Await"/> reports errors as null.
     /// </summary>
     private bool? TryReplaceCopy(byte[] data)
     {
@@ -108,7 +109,7 @@ internal sealed class FolderCloudSaves(Component host, string folder) : ICloudSa
         return true;
     }
 
-    /// <summary>Waits for a background task without blocking the game.</summary>
+    /// <summary>Waits for a background task without blocking the main thread.</summary>
     /// <param name="work">The background task.</param>
     /// <param name="onDone">Called with the result, or with null if the task failed or took too long.</param>
     private void Await<T>(Task<T> work, Action<T?> onDone)

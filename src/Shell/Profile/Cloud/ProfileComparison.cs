@@ -1,12 +1,16 @@
 namespace Kelthorn.Profile;
 
-/// <summary>Decides which of a player's two profiles to continue with. Progress is never discarded without asking the player.</summary>
+/// <summary>
+/// Decides whether to continue with the local profile or its cloud copy. Progress is never discarded without asking the player.
+/// </summary>
 public static class ProfileComparison
 {
-    /// <summary>Compares the profile on this machine with its cloud copy.</summary>
+    /// <summary>Compares the local profile with its cloud copy and returns which one to continue with.</summary>
     /// <param name="local">The profile on this machine.</param>
     /// <param name="copy">The cloud copy.</param>
-    /// <param name="isSettled">Whether a decision has already been made since the game started.</param>
+    /// <param name="isSettled">
+    /// Whether the game has already chosen between the two, see <see cref="SaveProvider.IsConflictResolved"/>.
+    /// </param>
     public static ProfileChoice Choose(ProfileData local, ProfileData copy, bool isSettled)
     {
         if (isSettled && string.IsNullOrEmpty(local.PlayerId)) return ProfileChoice.Leave;

@@ -12,7 +12,7 @@ namespace Kelthorn.Profile;
 /// <summary>
 /// Keeps a copy of the profile in the player's cloud account. The copy is read at start-up, when the player signs in, and when another
 /// machine has changed it. <see cref="ProfileComparison"/> then decides which profile to continue with. If each contains progress that the
-/// other one lacks, the player chooses. Until then, nothing is written to the cloud. A copy that hasn't been read is never replaced.
+/// other lacks, the player chooses. Until then, nothing is written to the cloud. A copy that hasn't been read is never replaced.
 /// </summary>
 public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IInitializableSystem, ICloudLogger, IDebugLogger
 {
@@ -20,16 +20,16 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
 
     private ICloudSaves? cloudSaves;
 
-    /// <summary>Whether the player has just chosen another folder for the cloud copy.</summary>
+    /// <summary>Whether the player has changed the cloud folder since the last attempt to read the cloud copy.</summary>
     private bool isNewFolder;
 
     private bool isSigningIn;
     private bool isLoading;
 
-    /// <summary>Whether the cloud copy has been read, or turned out not to exist.</summary>
+    /// <summary>Whether the cloud copy has been read, or found not to exist.</summary>
     private bool isCloudSaveRead;
 
-    /// <summary>Whether the cloud copy may be replaced. False until it has been compared with the profile on this machine.</summary>
+    /// <summary>Whether the cloud copy may be replaced. False until it has been compared with the local profile.</summary>
     private bool isWriteAllowed;
 
     /// <summary>Whether the player has been told that the cloud copy can't be read.</summary>
@@ -39,8 +39,8 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     public static event Action? SignInStarted;
 
     /// <summary>
-    /// Raised after an attempt to sign in or to read the cloud copy. The arguments tell whether a copy was read, and whether the game
-    /// continues with it.
+    /// Raised after an attempt to sign in or to read the cloud copy. The first argument is whether a valid copy was read, and the second is
+    /// whether it replaced the local profile.
     /// </summary>
     public static event Action<bool, bool>? CloudSyncCompleted;
 
@@ -51,16 +51,18 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
 
     public bool IsAuthenticated => cloudSaves is { IsAuthenticated: true };
 
-    /// <summary>Whether the cloud copy replaced the profile on this machine when it was last read.</summary>
+    /// <summary>Whether the cloud copy replaced the local profile when the copy was last read.</summary>
     public bool IsCloudProfileApplied { get; private set; }
 
-    /// <summary>Whether the player is choosing between two profiles. Neither may be replaced until they have decided.</summary>
+    /// <summary>
+    /// Whether the player is being asked to choose between the local profile and the cloud copy. Neither may be replaced until then.
+    /// </summary>
     public bool IsChoosing { get; private set; }
 
     /// <summary>ID of the player's cloud account, or null if no cloud copy has been read yet.</summary>
     public string? CloudPlayerId { get; private set; }
 
-    /// <summary>The most recently read cloud copy, or null if there is none or it is unreadable.</summary>
+    /// <summary>Profile from the most recently read cloud copy, or null if there is none or it is unreadable.</summary>
     public ProfileData? CloudProfile { get; private set; }
 
     /// <summary>
@@ -79,9 +81,10 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     }
 
     /// <summary>
-    /// Switches to another folder for the cloud copy. Call <see cref="SignIn"/> afterwards to compare the profile with the copy there.
+    /// Switches to another folder for the cloud copy. Call <see cref="SignIn"/> afterwards to compare the local profile with the copy
+    /// there.
     /// </summary>
-    /// <param name="folder">Path of the folder, or an empty string to stop making copies.</param>
+    /// <param name="folder">Path of the folder, or an empty string to stop using the cloud.</param>
     /// <returns>
     /// False if the folder can't be changed now, because the old copy is being read or the player is choosing between two profiles.
     /// </returns>
@@ -102,7 +105,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         return true;
     }
 
-    /// <summary>Signs the player in, reads the cloud copy, and then raises <see cref="CloudSyncCompleted"/>.</summary>
+    /// <summary>Signs the player in to the cloud, reads the cloud copy, and then raises <see cref="CloudSyncCompleted"/>.</summary>
     public void SignIn(bool silent)
     {
         if (cloudSaves is not { IsAuthenticated: false } saves || isSigningIn) return;
@@ -114,7 +117,9 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         });
     }
 
-    /// <summary>Reads the cloud copy, which another machine may have changed, and then raises <see cref="CloudSyncCompleted"/>.</summary>
+    /// <summary>
+    /// Reads the cloud copy again in case another machine has changed it, and then raises <see cref="CloudSyncCompleted"/>.
+    /// </summary>
     public void LoadFromCloud()
     {
         if (!IsAuthenticated || isLoading) return;
@@ -125,19 +130,19 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     }
 
     /// <summary>
-    /// Reads the cloud copy if this hasn't been done yet. The tutorial calls this so that returning players don't have to repeat it.
+    /// Reads the cloud copy if this hasn't succeeded yet. The tutorial calls this so that returning players don't have to repeat it.
     /// </summary>
     public void TryLoadFromCloud()
     {
         if (!isCloudSaveRead) LoadFromCloud();
     }
 
-    /// <summary>Replaces the cloud copy with the current profile, if this is allowed.</summary>
+    /// <summary>Replaces the cloud copy with the current profile. Does nothing if the copy may not be replaced at the moment.</summary>
     /// <param name="onComplete">
-    /// Called afterwards, with false if there was an error. If the copy may not be replaced, the argument is true.
+    /// Called afterwards, with false if there was an error. Also called with true if the copy may not be replaced.
     /// </param>
     /// <returns>
-    /// A task that completes when the copy has been written. Unlike the callback, it doesn't need the game to run any more frames.
+    /// A task that completes when the copy has been written. Unlike the callback, it completes even if the game loop has stopped.
     /// </returns>
     public Task SaveToCloud(Action<bool>? onComplete = null)
     {
@@ -169,7 +174,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         });
     }
 
-    /// <summary>Switches to the cloud copy. The profile on this machine is archived in a separate file.</summary>
+    /// <summary>Switches to the profile from the cloud copy. The local profile is archived in a separate file.</summary>
     public void ApplyCloudProfile()
     {
         this.LogDebug("Profile from cloud applied");
@@ -186,7 +191,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     }
 
     /// <summary>
-    /// Keeps the profile on this machine. If the player has chosen it over the cloud copy, the copy is archived in a separate file.
+    /// Continues with the local profile. If the player chose it over the cloud copy, the copy is archived in a separate file.
     /// </summary>
     public void ApplyLocalProfile()
     {
@@ -227,7 +232,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     }
 
     /// <summary>
-    /// Allows the first copy to be written to an account that has none. Links the profile to this account if it isn't linked to another
+    /// Allows writing to a cloud account that doesn't contain a copy yet. Links the profile to this account if it isn't linked to another
     /// one, or if the player has just chosen the folder.
     /// </summary>
     private void AllowFirstCopy()
@@ -255,7 +260,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     }
 
     /// <summary>
-    /// Leaves an unreadable cloud copy untouched, because it may come from a later version of the game. The player is told once.
+    /// Prevents an unreadable cloud copy from being replaced, because it may come from a later version of the game. Tells the player once.
     /// </summary>
     private void RefuseCopy()
     {
@@ -292,7 +297,9 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         }
     }
 
-    /// <summary>Reads the cloud copy again after the duel. Another machine may have changed it by then.</summary>
+    /// <summary>
+    /// Waits for the duel to end and then reads the cloud copy again, because another machine may have changed it by then.
+    /// </summary>
     private IEnumerator ReloadAfterDuel()
     {
         while (IsInDuel) yield return null;
@@ -300,7 +307,8 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         LoadFromCloud();
     }
 
-    /// <summary>Switches to the cloud copy, and tells the player if it contains progress from another machine.</summary>
+    /// <summary>Switches to the profile from the cloud copy.</summary>
+    /// <param name="isFromElsewhere">Whether the copy contains progress from another machine. If so, the player is told.</param>
     private void ApplyCopy(bool isFromElsewhere)
     {
         ApplyCloudProfile();
@@ -318,7 +326,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         }));
     }
 
-    /// <summary>Saves the decision between the two profiles, and allows the cloud copy to be replaced.</summary>
+    /// <summary>Saves which of the two profiles was chosen, and allows the cloud copy to be replaced.</summary>
     private void SaveDecision(bool isCloudApplied)
     {
         IsCloudProfileApplied = isCloudApplied;

@@ -8,27 +8,25 @@ namespace Kelthorn.Profile;
 
 /// <summary>
 /// Loads the profile from disk, and saves it to disk and to the cloud. Changes within a few frames are saved together. This object survives
-/// scene changes, which would otherwise interrupt a save. Nothing is saved until the profile has been loaded, because a new player's
-/// profile would replace the saved one.
+/// scene changes, which would otherwise interrupt a save. Nothing is saved until the profile has been loaded, because the default profile
+/// would overwrite the saved one.
 /// </summary>
 public sealed class PlayerDataSaver : Script, IDebugLogger
 {
-    /// <summary>
-    /// Number of frames between the first request and the save. All requests during this time are combined into one save.
-    /// </summary>
+    /// <summary>Number of frames to wait after the first save request. All requests during this time are combined into one save.</summary>
     private const int BatchDelayFrames = 10;
 
-    /// <summary>Minimum time between two warnings that saving has failed, in seconds of real time.</summary>
+    /// <summary>Minimum time between two warnings about failed saves, in seconds of real time.</summary>
     private const float WarningInterval = 180;
 
-    /// <summary>How long to wait for the cloud before writing the save file, in seconds of real time.</summary>
+    /// <summary>Maximum time to wait for the cloud save before writing the local save file, in seconds of real time.</summary>
     private const float CloudTimeout = 0.5f;
 
-    /// <summary>How long to wait for the cloud save when the game may be about to close.</summary>
+    /// <summary>Maximum time to wait for the cloud save when the game may be about to close.</summary>
     private static readonly TimeSpan exitCloudTimeout = TimeSpan.FromSeconds(3);
 
     /// <summary>
-    /// How long to keep trying if a save file can't be opened. After this time, the game reports the problem and doesn't start.
+    /// How long to keep retrying if a save file can't be opened at start-up. After that, the game shows the error and exits.
     /// </summary>
     internal static TimeSpan OpenTimeout { get; set; } = TimeSpan.FromSeconds(10);
 
@@ -36,10 +34,13 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
     private bool isLoaded, isCloudRequested;
     private double nextWarningTime;
 
-    /// <summary>The scheduled save, which new requests join. Null if there is none.</summary>
+    /// <summary>Completion source shared by all requests for the next save, or null if no save is scheduled.</summary>
     private TaskCompletionSource<bool>? pendingSave;
 
-    /// <inheritdoc cref="SaveProvider.Save"/>
+    /// <summary>
+    /// Schedules a save. If <paramref name="withCloud"/> is true, also records progress in the profile's <see cref="Lineage"/> (play
+    /// history) and saves to the cloud.
+    /// </summary>
     public Task<bool> ApplyAll(bool withCloud)
     {
         if (withCloud) ProfileManager.Profile.Lineage.AddGain();
@@ -47,8 +48,8 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
     }
 
     /// <summary>
-    /// Saves the profile to disk immediately. If this fails, the player is warned, and the task fails with the exception. Until the profile
-    /// has been loaded, only the preferences are saved.
+    /// Saves the profile to disk immediately. If this fails, the player is warned, and the returned task fails with the exception. Until
+    /// the profile has been loaded, only the preferences are saved.
     /// </summary>
     public Task SaveNow()
     {
@@ -74,7 +75,7 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
         return Task.WhenAll(SaveNow(), cloudSave);
     }
 
-    /// <inheritdoc cref="SaveProvider.Archive"/>
+    /// <summary>Archives a profile in a separate file. If the player has rejected the profile, this file is never deleted.</summary>
     public void Archive(ProfileData profile, bool isRejectedByPlayer) => files.Archive(SavedProfile.Encode(profile), isRejectedByPlayer);
 
     public void Load(Action<ProfileData> onLoaded) => StartRoutine(LoadData(onLoaded));
@@ -96,8 +97,8 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
     private void OnPageOpened(UiPageInfo page) => SaveMinorChange();
 
     /// <summary>
-    /// Saves without recording any progress in the profile's history (<see cref="Lineage"/>). Used for changes such as a viewed item or a
-    /// restocked shop.
+    /// Schedules a save without recording progress in the profile's <see cref="Lineage"/> (play history). Used for changes such as a viewed
+    /// item or a restocked shop.
     /// </summary>
     private void SaveMinorChange() => RequestSave(isCloud: true);
 
@@ -143,7 +144,10 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
         catch (Exception error) { return Task.FromException(error); }
     }
 
-    /// <summary>Warns the player if a save fails, and repeats the warning from time to time while the problem lasts.</summary>
+    /// <summary>
+    /// Waits for a save to finish and warns the player if it failed. While the problem lasts, the warning appears at most once per
+    /// <see cref="WarningInterval"/>.
+    /// </summary>
     private IEnumerator WatchWrite(Task writing)
     {
         while (!writing.IsCompleted) yield return null;
@@ -161,8 +165,8 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
     }
 
     /// <summary>
-    /// Loads the newest readable save file. Damaged files are renamed and kept. If a file can't be opened or comes from a later version,
-    /// the game doesn't start, because all of the player's progress may be in this file.
+    /// Loads the newest readable save file. Damaged files are renamed and kept. If a file can't be opened or comes from a later version of
+    /// the game, the game exits, because that file may contain all of the player's progress.
     /// </summary>
     private IEnumerator LoadData(Action<ProfileData> onLoaded)
     {

@@ -2,7 +2,7 @@ using System.Buffers.Binary;
 
 namespace Kelthorn.Profile;
 
-/// <summary>File format of the saved profile: a binary stream that contains a single byte array.</summary>
+/// <summary>Converts encoded profiles to and from the save file format, a binary stream containing a single byte array.</summary>
 public static class SaveEnvelope
 {
     /// <summary>Type code that marks the array's elements as bytes.</summary>
@@ -11,10 +11,10 @@ public static class SaveEnvelope
     /// <summary>Last byte of the stream.</summary>
     private const byte EndOfStream = 11;
 
-    /// <summary>Stream header and start of the array. The array length follows.</summary>
+    /// <summary>Stream header and start of the byte array. The array length follows.</summary>
     private static readonly byte[] header = [0, 1, 0, 0, 0, 255, 255, 255, 255, 1, 0, 0, 0, 0, 0, 0, 0, 15, 1, 0, 0, 0];
 
-    /// <summary>Position of the first content byte in the file.</summary>
+    /// <summary>Offset of the first content byte in the file.</summary>
     private static int ContentStart => header.Length + sizeof(int) + 1;
 
     public static byte[] Wrap(byte[] content)

@@ -5,49 +5,49 @@ using Morvek.Common;
 namespace Kelthorn.Profile;
 
 /// <summary>
-/// The profile's two save files. Each save replaces the older file, so the last good save is never touched. Files are written one at a time
-/// on background threads, because a busy disk can take seconds and must not freeze the game.
+/// Manages the profile's two save files. Each save replaces the older file, so the most recent good save is never touched. Files are
+/// written one at a time on background threads, because a busy disk can take seconds and must not freeze the game.
 /// </summary>
 /// <param name="folder">Folder that contains the save files.</param>
 internal sealed class SaveFiles(string folder)
 {
     /// <summary>
     /// Minimum difference between the last-modified times of the two files. Some file systems, such as those of USB sticks, only store
-    /// these times in steps of two seconds.
+    /// these times with a resolution of two seconds.
     /// </summary>
     private static readonly TimeSpan minTimeDifference = TimeSpan.FromSeconds(2);
 
-    /// <summary>File extension of profiles that were automatically replaced by another one.</summary>
+    /// <summary>File extension of archived profiles that were replaced automatically, without asking the player.</summary>
     private const string ReplacedExtension = "replaced";
 
-    /// <summary>File extension of profiles that the player has rejected. These files are never deleted.</summary>
+    /// <summary>File extension of archived profiles that the player rejected. These files are never deleted.</summary>
     private const string UnchosenExtension = "unchosen";
 
     /// <summary>File extension of save files that can't be read.</summary>
     private const string UnreadableExtension = "unreadable";
 
     /// <summary>
-    /// Maximum number of <see cref="ReplacedExtension"/> files to keep. Switching between two machines creates one each time. Older files
-    /// aren't needed, because their progress is either included in the profile that replaced them, or was given up by the player.
+    /// Maximum number of <see cref="ReplacedExtension"/> files to keep. Each switch between two machines creates one. Older files aren't
+    /// needed, because their progress is either included in the profile that replaced them, or was given up by the player.
     /// </summary>
     private const int MaxReplacedFiles = 5;
 
     private readonly string[] paths = [Path.Combine(folder, "data.dat"), Path.Combine(folder, "data2.dat")];
 
-    /// <summary>Actions that must succeed before the next save is written. Otherwise, a profile could be lost.</summary>
+    /// <summary>File operations that must succeed before the next save is written. Otherwise, a profile could be lost.</summary>
     private readonly ConcurrentQueue<Action> requiredActions = new();
 
-    /// <summary>Index of the file that was last read or written. The next save replaces the other one.</summary>
+    /// <summary>Index of the save file that was last read or written. The next save replaces the other one.</summary>
     private int currentIndex;
 
     public string Folder => folder;
 
-    /// <summary>The most recently requested write. It starts after all earlier ones have finished.</summary>
+    /// <summary>Task of the most recently queued file operation. It starts after all earlier ones have finished.</summary>
     public Task LastWrite { get; private set; } = Task.CompletedTask;
 
     /// <summary>
-    /// Returns the paths of the existing save files, newest first. The file that is enumerated last counts as loaded, so the next save
-    /// doesn't replace it.
+    /// Returns the paths of the existing save files, newest first. Stop enumerating once a file has been loaded. The next save keeps the
+    /// last enumerated file and replaces the other one.
     /// </summary>
     public IEnumerable<string> NewestFirst()
     {
@@ -61,7 +61,7 @@ internal sealed class SaveFiles(string folder)
     }
 
     /// <summary>
-    /// Renames an unreadable save file to keep it from being overwritten. If this fails, nothing is saved until a later attempt succeeds.
+    /// Renames an unreadable save file so that it isn't overwritten. If this fails, nothing is saved until a later attempt succeeds.
     /// </summary>
     /// <returns>The new path, or the old one if the file couldn't be renamed yet.</returns>
     public string SetAside(string path)
@@ -91,7 +91,7 @@ internal sealed class SaveFiles(string folder)
         Enqueue(RunRequiredActions);
     }
 
-    /// <summary>Runs an action on a background thread after all earlier ones, even if some of them have failed.</summary>
+    /// <summary>Queues an action to run on a background thread after all earlier ones, even if some of them fail.</summary>
     private Task Enqueue(Action work) =>
         LastWrite = LastWrite.ContinueWith(_ => work(), CancellationToken.None, TaskContinuationOptions.None, TaskScheduler.Default);
 
@@ -109,7 +109,8 @@ internal sealed class SaveFiles(string folder)
         var replacedFiles = Directory.GetFiles(folder, $"*.{ReplacedExtension}").OrderByDescending(File.GetLastWriteTimeUtc);
         foreach (string old in replacedFiles.Skip(MaxReplacedFiles)) TryDelete(old);
 
-        // The newer file is recognised by its last-modified time, so make sure that it is later, even if the computer's clock was set back.
+        // The newer file is identified by its last-modified time. Ensure that this is later than the other file's, even if the clock was
+        // set back.
         int next = 1 - currentIndex;
         var now = SafeFile.Now;
         var earliest = File.GetLastWriteTimeUtc(paths[currentIndex]) + minTimeDifference;
@@ -119,7 +120,7 @@ internal sealed class SaveFiles(string folder)
     }
 
     /// <summary>
-    /// Deletes a file. If another program has locked it, the next save tries again. A save must never fail because of this.
+    /// Deletes a file if possible. Errors are ignored, because they must not prevent a save, and the next save tries again.
     /// </summary>
     private static void TryDelete(string path)
     {

@@ -6,8 +6,8 @@ using Morvek.Common;
 namespace Kelthorn.Profile;
 
 /// <summary>
-/// Preferences stored on this machine, such as whether the sound is on and which popups the player has seen. They aren't part of the
-/// profile, and are written to disk with the next save.
+/// Provides access to preferences stored on this machine, such as whether sound is on and which popups the player has seen. They aren't
+/// part of the profile, and are written to disk with the next save.
 /// </summary>
 public sealed partial class SaveProvider
 {
@@ -32,7 +32,7 @@ public sealed partial class SaveProvider
 
     public static void SetRemoteNotificationsBlocked(bool blocked) => Preferences.SetInt(RemoteNotificationsKey, blocked.ToInt());
 
-    /// <summary>Returns the types of notification that the player has turned off, or an empty list if the saved one is damaged.</summary>
+    /// <summary>Returns the notification types that the player has turned off, or an empty list if the saved data is damaged.</summary>
     public static List<NotificationType> LoadBlockedNotifications()
     {
         string text = Preferences.GetString(NotificationsKey);
@@ -51,12 +51,14 @@ public sealed partial class SaveProvider
     public static void SaveBlockedNotifications(List<NotificationType> kinds) =>
         Preferences.SetString(NotificationsKey, Convert.ToBase64String(kinds.ToBytes()));
 
-    /// <summary>Whether the player has seen the popup that explains the battle pass.</summary>
+    /// <summary>Whether the player has already seen the popup that explains the battle pass.</summary>
     public static bool IsBpInfoPopupShown() => Preferences.GetInt(BattlePassInfoKey) == 1;
 
     public static void SetBpInfoPopupShown(bool shown) => Preferences.SetInt(BattlePassInfoKey, shown.ToInt());
 
-    /// <summary>Returns the number of the last battle pass season whose intro film was played on this machine.</summary>
+    /// <summary>
+    /// Returns the number of the most recent battle pass season whose cutscene was played on this machine, or 0 if there is none.
+    /// </summary>
     public static int GetViewedSeasonIndex() => Preferences.GetInt(SeasonIndexKey);
 
     public static void SaveViewedSeasonIndex(int index)

@@ -20,22 +20,25 @@ public sealed partial class SaveProvider : IInitializableSystem
     }
 
     /// <summary>
-    /// Raised when a requested save has finished, on disk and, if requested, in the cloud. The argument tells whether everything was saved.
+    /// Raised when a scheduled save has finished, both on disk and, if requested, in the cloud. The argument is false if there was an
+    /// error.
     /// </summary>
     public static event Action<bool>? SaveCompleted;
 
-    /// <summary>Whether the game has decided between the profile on this machine and its cloud copy.</summary>
+    /// <summary>
+    /// Whether the game has already chosen between the local profile and its cloud copy. Reset when the player changes the cloud folder.
+    /// </summary>
     public static bool IsConflictResolved { get; internal set; }
 
     public string SystemName => "SaveProvider";
 
     public bool IsInitialized { get; private set; }
 
-    /// <summary>Saves the profile after a few frames, together with any changes made in the meantime.</summary>
+    /// <summary>Schedules a save of the profile in a few frames, including any changes made until then.</summary>
     /// <param name="withCloud">
-    /// Pass true if the player has earned, spent or chosen something that must not be lost. The profile is then saved to the cloud, too.
+    /// Whether to save to the cloud, too. Pass true if the player has earned, spent or chosen something that must not be lost.
     /// </param>
-    /// <returns>A task whose result tells whether everything was saved. There is no need to wait for it.</returns>
+    /// <returns>A task whose result is false if there was an error. There is no need to wait for it.</returns>
     public static Task<bool> Save(bool withCloud) => saver.Alive()?.ApplyAll(withCloud) ?? Task.FromResult(false);
 
     /// <summary>Saves the profile to disk immediately. The caller should wait for the returned task.</summary>
@@ -54,10 +57,10 @@ public sealed partial class SaveProvider : IInitializableSystem
 
     public static void SaveToCloud() => SaveDataTransfer.I.SaveToCloud();
 
-    /// <summary>Returns the profile in its encoded form, without the <see cref="SaveEnvelope"/> that the save files add.</summary>
+    /// <summary>Returns the encoded profile as stored in the cloud, without the <see cref="SaveEnvelope"/> used in save files.</summary>
     public static byte[] GetEncodedProfile() => SavedProfile.Encode(ProfileManager.Profile);
 
-    /// <summary>Sets the cloud account that the profile belongs to.</summary>
+    /// <summary>Links the profile to the cloud account with the given ID.</summary>
     public static void SetPlayerId(string? id) => ProfileManager.Profile.PlayerId = id;
 
     public void Initialize()

@@ -5,23 +5,25 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Profile;
 
-/// <summary>Tells the player about problems with saved games, and what to do about them.</summary>
+/// <summary>Shows popups that tell the player about problems with saved games and what to do about them.</summary>
 public static class SaveTrouble
 {
-    /// <summary>Text that an exception message contains if the disk is full. The error popup looks for it.</summary>
+    /// <summary>Text that identifies a full disk in exception messages. The error popup checks for it.</summary>
     public const string DiskFull = SafeFile.DiskFull;
 
-    /// <summary>Text key for the message that the game can't save to its folder.</summary>
+    /// <summary>Localisation key of the message shown when the game can't write its save files.</summary>
     internal const string UnsavedKey = "lbl_error_unsaved";
 
-    /// <summary>Text key for the message that the cloud copy can't be read.</summary>
+    /// <summary>Localisation key of the message shown when the cloud copy of the profile can't be read.</summary>
     internal const string UnreadableCopyKey = "lbl_error_cloudsave";
 
     /// <summary>Shows the error popup as soon as the menus are visible.</summary>
-    /// <param name="args">Either the message of an exception, or a text key and the file or folder to insert into that text.</param>
+    /// <param name="args">
+    /// Either an exception message, or a localisation key followed by the file or folder to insert into the text.
+    /// </param>
     internal static IEnumerator ShowError(params object[] args) => Show(OverlayPopupType.Error, args);
 
-    /// <summary>Tells the player that progress from another machine has replaced the profile on this machine.</summary>
+    /// <summary>Tells the player that progress from another machine has replaced the local profile.</summary>
     internal static IEnumerator ShowPlayedElsewhere() => Show(OverlayPopupType.PlayedElsewhere);
 
     /// <summary>Shows a popup as soon as the menus are visible. Waits for start-up, battles and transitions to end.</summary>

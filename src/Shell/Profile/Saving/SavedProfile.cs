@@ -12,14 +12,14 @@ internal static class SavedProfile
     private static TwoKeyCipher Cipher => SettingsProvider.GetCipherSettings().ProfileCipher;
 
     /// <summary>
-    /// Warms up the serialiser on another thread, so that the saved profile loads faster. The first read takes much longer than any later
-    /// one.
+    /// Warms up the serialiser on a background thread, so that the saved profile loads faster. The first deserialisation takes much longer
+    /// than any later one.
     /// </summary>
     public static Task WarmUp() => Task.Run(static () => new ProfileData().ToBytes().FromBytes<ProfileData>());
 
     public static byte[] Encode(ProfileData profile) => Cipher.Encode(profile.ToBytes());
 
-    /// <summary>Decodes a profile in the background and updates it to the current version.</summary>
+    /// <summary>Decodes a profile in the background and updates it to the current data format.</summary>
     /// <param name="content">A profile that was encoded with <see cref="Encode"/>.</param>
     /// <param name="onDone">Called with the profile, or with null if it is damaged or comes from a later version of the game.</param>
     public static IEnumerator Decode(byte[] content, Action<ProfileData?> onDone)
@@ -48,7 +48,7 @@ internal static class SavedProfile
         catch (BadRecordException) { return false; }
     }
 
-    /// <summary>Repairs a profile and updates it to the current version. Returns false if this isn't possible.</summary>
+    /// <summary>Repairs a profile and updates it to the current data format. Returns false if this isn't possible.</summary>
     /// <exception cref="ContentException">The game's own content is invalid. The profile itself may be fine.</exception>
     /// <exception cref="IOException">One of the game's files can't be opened. The profile itself may be fine.</exception>
     public static bool TryUpdate(ProfileData profile)

@@ -5,16 +5,16 @@ using Kelthorn.Ui;
 namespace Kelthorn.Profile;
 
 /// <summary>
-/// Tells the player at start-up that their saved game couldn't be read, what they are playing instead, and where the damaged file is. The
-/// message is stored, because later starts don't find the damaged file any more. It appears at every start until the player has confirmed
-/// it.
+/// Tells the player at start-up that their saved game couldn't be read, which profile the game uses instead, and where the damaged file is.
+/// The message is stored in the preferences, because later starts no longer find the damaged file. It appears at every start until the
+/// player confirms it.
 /// </summary>
 public sealed class UnreadableSaveNotice : IInitializableSystem
 {
     /// <summary>Preferences key for the path of the damaged file. Only set until the player has confirmed the message.</summary>
     private const string FileKey = "UnreadableSave";
 
-    /// <summary>Preferences key for the text key of the message.</summary>
+    /// <summary>Preferences key for the localisation key of the message.</summary>
     private const string MessageKey = "UnreadableSaveSentence";
 
     public string SystemName => "UnreadableSaveNotice";
@@ -27,7 +27,7 @@ public sealed class UnreadableSaveNotice : IInitializableSystem
     private static Preferences Preferences => Stage.Current.Platform.Preferences;
 
     /// <summary>
-    /// Shows the message if there is one. By now, the cloud copy has been checked, so the game knows which profile it continues with.
+    /// Shows the stored message, if any. The cloud copy has already been checked, so the message can say which profile the game uses.
     /// </summary>
     public void Initialize()
     {
@@ -42,7 +42,7 @@ public sealed class UnreadableSaveNotice : IInitializableSystem
             OverlayPopupType.UnreadableSave, (Action)Confirm, Preferences.GetString(MessageKey), Preferences.GetString(FileKey));
     }
 
-    /// <summary>Stores the message, which <see cref="Initialize"/> shows later during start-up.</summary>
+    /// <summary>Stores the message, so that <see cref="Initialize"/> shows it later during start-up.</summary>
     /// <param name="isOlderSaveUsed">
     /// Whether the game continues from an older save. Otherwise, the player has to start from scratch.
     /// </param>

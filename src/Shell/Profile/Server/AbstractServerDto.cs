@@ -1,9 +1,9 @@
 namespace Kelthorn.Profile;
 
-/// <summary>Base class for the content of server responses. The properties have the same names as in the server's JSON.</summary>
+/// <summary>Base class for server responses. Property names match the server's JSON.</summary>
 public abstract class AbstractServerDto
 {
-    /// <summary>Reads a response that isn't JSON, such as a picture.</summary>
+    /// <summary>Parses a response that isn't JSON, such as an image. Does nothing by default.</summary>
     public virtual void ParseData(byte[] downloadData) { }
 }
 

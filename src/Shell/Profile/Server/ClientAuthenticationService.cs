@@ -2,7 +2,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Profile;
 
-/// <summary>Signs in to the flag server when the game starts. Without a login, the game can only download random flag pictures.</summary>
+/// <summary>Signs in to the flag server when the game starts. Without a login, the game can only download random flag images.</summary>
 public static class ClientAuthenticationService
 {
     private const string PlayerUuidKey = "PLAYER_UUID", GoogleIdKey = "GOOGLE_ID";
@@ -19,8 +19,8 @@ public static class ClientAuthenticationService
     }
 
     /// <summary>Sends the login request.</summary>
-    /// <param name="playerUuid">ID from the player's profile, or null if it has none.</param>
-    /// <param name="googleId">ID of the account that stores the cloud copy of the profile, or null if there is none.</param>
+    /// <param name="playerUuid">Unique ID of the player's profile, or null if it has none.</param>
+    /// <param name="googleId">ID of the player's cloud account, or null if no cloud copy of the profile has been read.</param>
     private static void AuthenticationWithGoogleData(string? playerUuid, string? googleId)
     {
         var form = new WebForm();

@@ -2,12 +2,12 @@ using System.Text.Json.Serialization;
 
 namespace Kelthorn.Profile;
 
-/// <summary>A filter condition for a list of flags, such as "moderated equals false".</summary>
+/// <summary>A filter condition for a flag list, such as "moderated equals false".</summary>
 public sealed record FieldFilterConditions(ConditionCriteria criteria, string fieldName, FieldType fieldType, string fieldValue)
 {
     /// <summary>
-    /// Whether a flag meets all conditions. Only conditions for <see cref="FlagData.moderated"/> are checked. Use this for the game's own
-    /// sample flags. The server filters its flags itself.
+    /// Whether a flag meets all the given conditions, ignoring those on fields other than <see cref="FlagData.moderated"/>. Used for the
+    /// game's own sample flags. The flag server filters its flags itself.
     /// </summary>
     public static bool MatchesAll(IEnumerable<FieldFilterConditions> conditions, FlagData flag) =>
         conditions.All(condition => condition.Matches(flag));
@@ -29,7 +29,7 @@ public sealed record FieldFilterConditions(ConditionCriteria criteria, string fi
     }
 }
 
-/// <summary>How a condition compares a field with its value. Sent to the server as a number.</summary>
+/// <summary>Comparison operator of a filter condition. Sent to the server as a number.</summary>
 public enum ConditionCriteria
 {
     EQUALS = 0,

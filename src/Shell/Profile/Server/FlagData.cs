@@ -3,7 +3,7 @@ using Kelthorn.Customization;
 
 namespace Kelthorn.Profile;
 
-/// <summary>A player's flag, with the layout of its stickers, as the flag server stores it.</summary>
+/// <summary>A player's flag as stored on the flag server, including its sticker layout.</summary>
 public sealed class FlagData
 {
     public string playerUid { get; set; } = "";
@@ -13,7 +13,7 @@ public sealed class FlagData
 
     public List<StickerPositionData> stickersData { get; set => field = FlagPicture.RemoveInvalid(value); } = [];
 
-    /// <summary>Level of the player who owns the flag.</summary>
+    /// <summary>Player level of the flag's owner.</summary>
     public int level { get; set; }
 
     /// <summary>Whether a moderator has approved the flag.</summary>

@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Profile;
 
-/// <summary>Response with the picture of a flag.</summary>
+/// <summary>Server response containing a flag image.</summary>
 public sealed class FlagServerDto : AbstractServerDto
 {
     public byte[]? imageData { get; private set; }
@@ -11,7 +11,7 @@ public sealed class FlagServerDto : AbstractServerDto
     public override void ParseData(byte[] downloadData) => imageData = downloadData;
 }
 
-/// <summary>Response with a single flag.</summary>
+/// <summary>Server response containing the data of a single flag, but not its image.</summary>
 public sealed class FlagDataServerDto : AbstractServerDto
 {
     public string playerUid { get; set; } = "";
@@ -34,7 +34,7 @@ public sealed class FlagDataServerDto : AbstractServerDto
     };
 }
 
-/// <summary>Response with one page of a list of flags.</summary>
+/// <summary>Server response containing one page of a flag list.</summary>
 public sealed class AllFlagsDataServerDto : AbstractServerDto
 {
     /// <summary>Total number of flags on all pages.</summary>
@@ -42,9 +42,9 @@ public sealed class AllFlagsDataServerDto : AbstractServerDto
 
     public List<FlagData> flags { get; set; } = [];
 
-    /// <summary>Returns a random flag from players within a level range, or null if there is none.</summary>
-    /// <param name="minLevel">Minimum level, or -1 to include all players.</param>
-    /// <param name="maxLevel">Maximum level, exclusive.</param>
+    /// <summary>Returns a random flag on this page whose owner is within a level range, or null if there is none.</summary>
+    /// <param name="minLevel">Minimum player level, or -1 to include all flags.</param>
+    /// <param name="maxLevel">Maximum player level, exclusive.</param>
     public FlagData? GetRandom(int minLevel, int maxLevel)
     {
         FlagData[] matchingFlags = [.. flags.Where(flag => minLevel == -1 || (flag.level >= minLevel && flag.level < maxLevel))];

@@ -6,22 +6,22 @@ namespace Kelthorn.Profile;
 
 /// <summary>
 /// Uploads and downloads players' flags. Without a login, only <see cref="DownloadRandomModeratedFlag"/> works. The other methods then log
-/// a warning and never call back.
+/// a warning and never invoke their callbacks.
 /// </summary>
 public static class FlagServerService
 {
-    /// <summary>Secret that moderators send with <see cref="LoadAllFlagsData"/> to see all flags. Null for everybody else.</summary>
+    /// <summary>Secret that moderators send with <see cref="LoadAllFlagsData"/> to see all flags. Null for ordinary players.</summary>
     public static string? Secret { get => field ?? (ClientSettings.Current.ModerationSecret is { Length: > 0 } secret ? secret : null); set; }
 
-    /// <summary>Downloads the picture of a random flag that a moderator has approved.</summary>
+    /// <summary>Downloads the image of a random flag approved by a moderator.</summary>
     public static void DownloadRandomModeratedFlag(Action<FlagServerDto?> onSuccess, Action<string> onError) => ServerCommunication.I.Send(
         new(ServerEndpoints.FlagDownloadRandomModerated) { RequestMethod = HttpMethod.POST, ResponseDataType = ServerContentType.IMAGE },
         onSuccess,
         onError);
 
-    /// <summary>Uploads the picture of a player's flag.</summary>
-    /// <param name="image">The picture, as returned by <see cref="Customization.FlagPicture.Encode"/>.</param>
-    /// <param name="playerUuid">ID of the player.</param>
+    /// <summary>Uploads the image of a player's flag.</summary>
+    /// <param name="image">The encoded image, as returned by <see cref="Customization.FlagPicture.Encode"/>.</param>
+    /// <param name="playerUuid">Unique ID of the player's profile.</param>
     public static void SendFlag(byte[]? image, string? playerUuid)
     {
         if (!CheckAuthorized()) return;
@@ -43,7 +43,9 @@ public static class FlagServerService
         });
     }
 
-    /// <summary>Downloads a random flag from players within a level range. Pass -1 for either level to include all players.</summary>
+    /// <summary>
+    /// Downloads the data of a random flag whose owner is within a level range. Pass -1 for either level to include all flags.
+    /// </summary>
     public static void LoadRandomFlagData(int minLevel, int maxLevel, Action<FlagDataServerDto?>? onSuccess, Action<string>? onError)
     {
         if (!CheckAuthorized()) return;
@@ -52,10 +54,10 @@ public static class FlagServerService
         ServerCommunication.I.Send(new(ServerEndpoints.FlagDataOneRandom + query), onSuccess, onError);
     }
 
-    /// <summary>Downloads one page of the list of flags.</summary>
+    /// <summary>Downloads one page of a filtered and sorted flag list.</summary>
     /// <param name="startItem">Index of the first flag on the page.</param>
     /// <param name="countItems">Maximum number of flags on the page.</param>
-    /// <param name="order">Whether to sort in ascending or descending order.</param>
+    /// <param name="order">Sort direction.</param>
     /// <param name="orderBy">Name of the field to sort by.</param>
     /// <param name="conditions">Conditions that the flags must meet.</param>
     /// <param name="onSuccess">Called with the page, or with null if the response was empty.</param>
@@ -70,7 +72,7 @@ public static class FlagServerService
             new(ServerEndpoints.FlagDataAll) { RequestMethod = HttpMethod.POST, RawData = $"parameters={query}" }, onSuccess, onError);
     }
 
-    /// <summary>Uploads a flag's data, such as its sticker layout. The picture isn't included.</summary>
+    /// <summary>Uploads a flag's data, such as its sticker layout. The image isn't included.</summary>
     public static void SaveFlagData(FlagData? flag, Action<BaseServerDto?>? onSuccess = null, Action<string>? onError = null)
     {
         if (!CheckAuthorized()) return;

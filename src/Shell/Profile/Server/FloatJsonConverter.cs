@@ -4,7 +4,7 @@ using System.Text.Json.Serialization;
 
 namespace Kelthorn.Profile;
 
-/// <summary>Writes numbers in the format that the flag server expects: 17 decimal places and no exponent.</summary>
+/// <summary>Writes floats in the format expected by the flag server: 17 decimal places and no exponent.</summary>
 public sealed class FloatJsonConverter : JsonConverter<float>
 {
     public override float Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) => reader.GetSingle();

@@ -6,8 +6,7 @@ using Morvek.Common;
 namespace Kelthorn.Profile;
 
 /// <summary>
-/// Sends requests to the flag server and the profile service. If the settings don't contain a server's address, requests to it fail
-/// immediately.
+/// Sends requests to the flag server and the profile service. Requests to a server without a configured URL fail immediately.
 /// </summary>
 public sealed class ServerCommunication : SingleScript<ServerCommunication>, IInitializableSystem, IServerLogger
 {
@@ -27,7 +26,7 @@ public sealed class ServerCommunication : SingleScript<ServerCommunication>, IIn
         IsInitialized = true;
     }
 
-    /// <summary>Sends a request, and calls one of the two callbacks when it succeeds or fails.</summary>
+    /// <summary>Sends a request, and then calls one of the callbacks, depending on whether it succeeded.</summary>
     /// <param name="request">The request to send.</param>
     /// <param name="onSuccess">Called with the content of the response, or with null if it is empty.</param>
     /// <param name="onError">Called with an error message.</param>

@@ -1,6 +1,6 @@
 namespace Kelthorn.Profile;
 
-/// <summary>Type of content that the server sends in response to a request.</summary>
+/// <summary>Expected content type of a server response.</summary>
 public enum ServerContentType
 {
     JSON = 0,

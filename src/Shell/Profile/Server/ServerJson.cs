@@ -21,8 +21,8 @@ internal static class ServerJson
 
     public static string Write<T>(T value) => JsonSerializer.Serialize(value, options);
 
-    /// <summary>Reads a record. Returns null if the text is empty.</summary>
-    /// <exception cref="JsonException">The text isn't valid JSON, or doesn't match the type.</exception>
+    /// <summary>Deserialises a value from UTF-8 JSON. Returns null if the input is empty.</summary>
+    /// <exception cref="JsonException">The input isn't valid JSON, or doesn't match the type.</exception>
     public static T? Read<T>(ReadOnlySpan<byte> json) => json.IsEmpty ? default : JsonSerializer.Deserialize<T>(json, options);
 
     /// <summary>

@@ -18,7 +18,7 @@ public sealed class ServerRequestParameters(string url)
 
     public WebForm FormData { get; init; } = new();
 
-    /// <summary>Body to send instead of <see cref="FormData"/>. Use this for a form field that must not be URL-encoded.</summary>
+    /// <summary>Request body to send instead of <see cref="FormData"/>. Use this for a form field that must not be URL-encoded.</summary>
     public string? RawData { get; init; }
 
     /// <summary>Creates the HTTP request. Returns null if the URL is invalid, for example because no server is configured.</summary>

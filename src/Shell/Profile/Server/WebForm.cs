@@ -1,6 +1,6 @@
 namespace Kelthorn.Profile;
 
-/// <summary>A form with text fields and files to send to a server.</summary>
+/// <summary>Form data for a server request, consisting of text fields and files.</summary>
 public sealed class WebForm
 {
     private readonly Dictionary<string, string> fields = [];

@@ -18,10 +18,10 @@ public static class AdErrors
 
     public static bool SimulateInterstitialShowError { get; set; }
 
-    /// <summary>Simulated loading time of rewarded adverts, in seconds.</summary>
+    /// <summary>Additional loading time simulated for rewarded adverts, in seconds.</summary>
     public static float RewardedLoadDelay { get; set; }
 
-    /// <summary>Simulated loading time of interstitial adverts, in seconds.</summary>
+    /// <summary>Additional loading time simulated for interstitial adverts, in seconds.</summary>
     public static float InterstitialLoadDelay { get; set; }
 
     public static bool FailsToLoad(AdType type) => type == AdType.Reward ? SimulateRewardedLoadError : SimulateInterstitialLoadError;

@@ -2,7 +2,7 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Services;
 
-/// <summary>Limits how often an impatient player can request adverts by clicking.</summary>
+/// <summary>Limits how often the player can request a new advert by clicking repeatedly.</summary>
 internal sealed class AdLoadRequestAvailabilityController
 {
     /// <summary>Minimum time between the starts of two requests, in seconds of real time.</summary>

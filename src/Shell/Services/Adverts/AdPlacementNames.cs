@@ -1,6 +1,6 @@
 namespace Kelthorn.Services;
 
-/// <summary>Names that external services use for the game's advert placements.</summary>
+/// <summary>Converts advert placements to the names used by external services.</summary>
 public static class AdPlacementNames
 {
     public static string GetName(AdPlacement placement) => placement.ToString().ToLowerInvariant();

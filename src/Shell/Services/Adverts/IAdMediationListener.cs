@@ -28,10 +28,10 @@ public interface IAdMediationListener
     /// </summary>
     void OnClosed(AdType type, AdPlacement placement, string adNetwork);
 
-    /// <summary>Called when an advert has earned money.</summary>
+    /// <summary>Called when an advert has generated revenue.</summary>
     /// <param name="placement">Where in the game the advert was shown.</param>
     /// <param name="adNetwork">Name of the network that provided the advert.</param>
     /// <param name="adUnit">ID of the ad unit.</param>
-    /// <param name="revenue">Amount in US dollars.</param>
+    /// <param name="revenue">Revenue in US dollars.</param>
     void OnRevenue(AdPlacement placement, string adNetwork, string adUnit, double revenue);
 }

@@ -1,8 +1,8 @@
 namespace Kelthorn.Services;
 
 /// <summary>
-/// Loads and shows adverts. Only one advert of each type can be loaded at a time, and only one advert can be showing. The methods return
-/// whether the request was accepted, and the listener receives the result later. The result of showing an advert never arrives in the same
+/// Loads and shows adverts. Only one advert of each type can be loaded at a time, and only one advert can be on screen. The methods return
+/// whether the request was accepted. The listener receives the result later. The result of showing an advert never arrives in the same
 /// frame.
 /// </summary>
 public interface IAdsMediation

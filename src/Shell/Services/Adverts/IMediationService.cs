@@ -1,7 +1,7 @@
 namespace Kelthorn.Services;
 
 /// <summary>
-/// External service that provides adverts from many networks. It may respond late, twice or not at all, but always on the main thread.
+/// External service that provides adverts from many ad networks. It may respond late, twice or not at all, but always on the main thread.
 /// </summary>
 public interface IMediationService
 {
@@ -17,13 +17,17 @@ public interface IMediationService
 
     event Action<AdType, AdFailure>? ShowFailed;
 
-    /// <summary>Raised when an advert has closed. The second argument is the name of its network.</summary>
+    /// <summary>Raised when an advert has closed. The second argument is the name of the ad network that provided it.</summary>
     event Action<AdType, string>? Closed;
 
-    /// <summary>Raised when the player has earned the reward. This can happen before the advert closes or shortly afterwards.</summary>
+    /// <summary>
+    /// Raised when the player has earned the reward for watching an advert. This can happen before the advert closes or shortly afterwards.
+    /// </summary>
     event Action? Rewarded;
 
-    /// <summary>Raised when an advert has earned money. The arguments are the network, the ad unit and the amount in US dollars.</summary>
+    /// <summary>
+    /// Raised when an advert has generated revenue. The arguments are the ad network, the ad unit ID and the revenue in US dollars.
+    /// </summary>
     event Action<string, string, double>? Earned;
 
     void Initialize();
