@@ -5,14 +5,14 @@ using Kelthorn.Sound.Synthesis;
 namespace Kelthorn.Sound;
 
 /// <summary>
-/// All sound effects and tunes in the game, by name. Each is synthesised in the background when it is first requested, or ahead of time by
-/// <see cref="Prepare"/>. Thread-safe.
+/// All of the game's sound effects and tunes, accessed by name. Each is synthesised in the background when it is first requested, or ahead
+/// of time by <see cref="Prepare"/>. Thread-safe.
 /// </summary>
 public sealed class SoundBank
 {
     private readonly SoundBook book;
     private readonly Dictionary<string, Tune> tunes;
-    private readonly Dictionary<string, int> versionCounts;      // by effect; a tune always has one version
+    private readonly Dictionary<string, int> versionCounts;      // keyed by effect name; tunes have only one version
     private readonly Synth synth;
     private readonly TuneRenderer tuneRenderer;
     private readonly Action<string> log;
@@ -28,11 +28,12 @@ public sealed class SoundBank
     private readonly Random random = new();
 
     /// <param name="folder">
-    /// Folder with the .sounds and .tune files. An error in these files throws a <see cref="FormatException"/> with the file and line.
+    /// Folder with the .sounds and .tune files. An error in these files throws a <see cref="FormatException"/> with the file name and line
+    /// number.
     /// </param>
     /// <param name="log">Called with a message when an unknown name is first requested, or when a sound can't be synthesised.</param>
     /// <param name="cacheFolder">
-    /// Folder where synthesised sounds are cached between runs, or null for no cache. Several running games can share it.
+    /// Folder where synthesised sounds are cached between runs, or null for no cache. Several game clients can share it.
     /// </param>
     public SoundBank(string folder, Action<string>? log = null, string? cacheFolder = null)
     {
@@ -45,7 +46,7 @@ public sealed class SoundBank
         if (cacheFolder is not null) diskCache = new(cacheFolder, folder);
     }
 
-    /// <summary>Deletes the cached sounds that no running game uses. Other files in the folder are left alone.</summary>
+    /// <summary>Deletes all cached sounds, except those in use by a running game client. Leaves other files in the folder alone.</summary>
     public static void Clear(string cacheFolder) => SoundDiskCache.Clear(cacheFolder);
 
     public IEnumerable<string> EffectNames => versionCounts.Keys;
@@ -77,7 +78,8 @@ public sealed class SoundBank
     }
 
     /// <summary>
-    /// Replaces a sound with another one, such as the menu music in winter. Pass the same name twice to restore the original.
+    /// Redirects a sound name to another sound, for example to change the menu music in winter. Pass the same name twice to restore the
+    /// original.
     /// </summary>
     public void Replace(string name, string replacement)
     {
@@ -105,7 +107,10 @@ public sealed class SoundBank
         });
     }
 
-    /// <summary>Returns the sound that a name currently stands for, and the requested version, or 0 for a random one.</summary>
+    /// <summary>
+    /// Splits a requested name such as "BirdHit7" into sound and version, after applying <see cref="Replace"/>. The version is 0 if the
+    /// name doesn't specify one.
+    /// </summary>
     private (string Sound, int Version) Resolve(string name)
     {
         name = replacements.GetValueOrDefault(name, name);

@@ -5,23 +5,23 @@ using Kelthorn.Sound.Synthesis;
 namespace Kelthorn.Sound;
 
 /// <summary>
-/// The samples of a clip, as interleaved 16-bit stereo at 48 kHz. If they are stored on disk, only the blocks that are about to be played
-/// are in memory. If the file is missing or damaged, the sound is synthesised again and stays in memory.
+/// Samples of a clip, as interleaved 16-bit stereo at 48 kHz. Sounds in the disk cache are streamed: only the blocks needed next are kept
+/// in memory. If the file is missing or damaged, the sound is synthesised again and stays in memory.
 /// </summary>
 internal sealed class SoundBuffer
 {
-    /// <summary>Number of audio frames in a block (a third of a second). Sounds are read from disk block by block.</summary>
+    /// <summary>Length of a block in audio frames, about a third of a second. Sounds are read from disk block by block.</summary>
     public const int BlockFrames = 1 << 14;
 
-    /// <summary>Number of blocks to keep loaded, counting from the current one. They last two seconds, because disks can be slow.</summary>
+    /// <summary>Number of blocks to load ahead, including the current one. They cover two seconds, because disks can be slow.</summary>
     public const int ReadAheadBlocks = 6;
 
     public static readonly SoundBuffer Silence = new(new StereoSound());
 
-    /// <summary>Number of blocks at the start of a sound that stay in memory while it is playing, because a loop returns to them.</summary>
+    /// <summary>Number of blocks at the start of a playing sound that always stay in memory, ready for the next loop.</summary>
     private const int PinnedBlocks = 2;
 
-    private static readonly BlockingCollection<SoundBuffer> readQueue = [];            // sounds that have requested blocks
+    private static readonly BlockingCollection<SoundBuffer> readQueue = [];            // sounds with blocks to load from disk
 
     private readonly short[]?[] blocks;                     // filled by the reader thread, cleared by the mixing thread
     private readonly bool[] requestedBlocks;
@@ -32,7 +32,9 @@ internal sealed class SoundBuffer
     static SoundBuffer() => new Thread(ProcessReadQueue) { IsBackground = true, Name = "sounds from the disk" }.Start();
 
     /// <param name="sound">Samples to convert to 16 bits.</param>
-    /// <param name="end">Value of <see cref="End"/>, or null for the full length.</param>
+    /// <param name="end">
+    /// Audio frame at which the sound loops or the next tune can begin, or null for the full length. See <see cref="End"/>.
+    /// </param>
     public SoundBuffer(StereoSound sound, int? end = null)
     {
         (Frames, End) = (sound.Length, end ?? sound.Length);
@@ -42,8 +44,10 @@ internal sealed class SoundBuffer
     }
 
     /// <param name="file">File that contains the samples.</param>
-    /// <param name="end">Value of <see cref="End"/>, or null for the full length.</param>
-    /// <param name="recompute">Synthesises the sound again if the file can't be read.</param>
+    /// <param name="end">
+    /// Audio frame at which the sound loops or the next tune can begin, or null for the full length. See <see cref="End"/>.
+    /// </param>
+    /// <param name="recompute">Called to synthesise the sound again if the file can't be read.</param>
     public SoundBuffer(SoundFile file, int? end, Func<SoundBuffer> recompute)
     {
         (this.file, this.recompute, Frames, End) = (file, recompute, file.Frames, end ?? file.Frames);
@@ -54,10 +58,10 @@ internal sealed class SoundBuffer
     /// <summary>Total length in audio frames, including notes that ring out after <see cref="End"/>.</summary>
     public int Frames { get; }
 
-    /// <summary>Audio frame at which a loop starts again or the next tune can begin. The last notes may ring out beyond it.</summary>
+    /// <summary>Audio frame at which the sound loops or the next tune can begin. The last notes may ring out beyond it.</summary>
     public int End { get; }
 
-    /// <summary>Blocks of samples. A block that isn't in memory is null.</summary>
+    /// <summary>Sample blocks in playback order. A block that isn't in memory is null.</summary>
     public IReadOnlyList<short[]?> Blocks => blocks;
 
     /// <summary>Starts loading a block and the next few from disk, unless they are already in memory.</summary>
@@ -74,8 +78,8 @@ internal sealed class SoundBuffer
     }
 
     /// <summary>
-    /// Registers a voice that will play the sound from the start, and begins to load the sound. Each call must be matched by a call to
-    /// <see cref="RemoveListener"/>.
+    /// Registers a voice that will play the sound from the start, and starts loading the first blocks. Each call must be matched by a call
+    /// to <see cref="RemoveListener"/>.
     /// </summary>
     public void AddListener()
     {
@@ -84,7 +88,7 @@ internal sealed class SoundBuffer
     }
 
     /// <summary>
-    /// Unregisters a voice. If it was the last one, frees all blocks that can be read from disk again. Call this on the mixing thread.
+    /// Unregisters a voice. Once no voice is left, frees all blocks that can be loaded from disk again. Call this on the mixing thread.
     /// </summary>
     public void RemoveListener()
     {
@@ -93,8 +97,8 @@ internal sealed class SoundBuffer
     }
 
     /// <summary>
-    /// Prepares playback from an audio frame: requests the next blocks and frees the previous one. Returns whether the samples are in
-    /// memory. Call this on the mixing thread, for a registered voice.
+    /// Prepares playback from the given audio frame: requests the next blocks and frees the previous one. Returns whether the samples are
+    /// in memory. Call this on the mixing thread, for a registered voice.
     /// </summary>
     public bool AdvanceTo(int frame)
     {
@@ -106,8 +110,8 @@ internal sealed class SoundBuffer
     }
 
     /// <summary>
-    /// Copies samples, starting at a frame for which <see cref="AdvanceTo"/> has returned true. Beyond the end of the sound, the output
-    /// continues from the start if the sound loops, or with silence.
+    /// Copies samples to the output, starting at a frame for which <see cref="AdvanceTo"/> has returned true. At the end of the sound,
+    /// continues from the start if the sound loops, or fills the rest with silence.
     /// </summary>
     public void Read(int frame, Span<short> output, bool loops)
     {

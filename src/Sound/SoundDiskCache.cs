@@ -3,20 +3,20 @@ using System.Security.Cryptography;
 namespace Kelthorn.Sound;
 
 /// <summary>
-/// Disk cache for synthesised sounds. Each version of the sound files and of this library has its own folder, and old folders are deleted
-/// once no game uses them. If the disk is nearly full or read-only, sounds are synthesised again on every run.
+/// Disk cache for synthesised sounds. Each version of this library and its sound files has its own folder. Old folders are deleted once no
+/// running game client uses them. If the disk is nearly full or read-only, sounds are synthesised again on every run.
 /// </summary>
 internal sealed class SoundDiskCache
 {
     private const int HashBytes = 8;
 
-    /// <summary>Disk space that the cache always leaves free, in bytes, so that the player's progress can still be saved.</summary>
+    /// <summary>Minimum free disk space in bytes. Below it, nothing is cached, so that the player's progress can still be saved.</summary>
     private const long MinFreeBytes = 256L << 20;
 
     private readonly string folder;
-    private FileStream? lockFile;                                // kept open so that no other game deletes the folder
+    private FileStream? lockFile;                                // kept open to stop other game clients from deleting the folder
 
-    /// <param name="parent">Folder that contains the caches of all versions. It is created if it doesn't exist.</param>
+    /// <param name="parent">Folder that contains the cache folders of all versions. Created if it doesn't exist.</param>
     /// <param name="sourceFolder">Folder with the text files that the sounds are synthesised from.</param>
     public SoundDiskCache(string parent, string sourceFolder)
     {
@@ -35,7 +35,9 @@ internal sealed class SoundDiskCache
     /// <summary>Whether an exception means that a file or folder couldn't be accessed.</summary>
     public static bool IsFileError(Exception error) => error is IOException or UnauthorizedAccessException;
 
-    /// <inheritdoc cref="SoundBank.Clear"/>
+    /// <summary>
+    /// Deletes the cache folders of all versions, except those in use by a running game client. Leaves other files alone.
+    /// </summary>
     public static void Clear(string parent)
     {
         if (!Directory.Exists(parent)) return;
@@ -48,9 +50,11 @@ internal sealed class SoundDiskCache
     }
 
     /// <summary>Returns a sound from the cache, or synthesises it and adds it to the cache.</summary>
-    /// <param name="name">Name of the sound, with its version number.</param>
-    /// <param name="end">Value of <see cref="SoundBuffer.End"/>, or null for the full length.</param>
-    /// <param name="compute">Synthesises the sound if it isn't in the cache, or if its file can't be read later.</param>
+    /// <param name="name">Sound name including the version number, such as "BirdHit.7". Used as the file name.</param>
+    /// <param name="end">
+    /// Audio frame at which the sound loops or the next tune can begin, or null for the full length. See <see cref="SoundBuffer.End"/>.
+    /// </param>
+    /// <param name="compute">Called to synthesise the sound if it isn't cached, or if its file can't be read later.</param>
     public SoundBuffer Get(string name, int? end, Func<SoundBuffer> compute)
     {
         string path = Path.Combine(folder, name);
@@ -83,10 +87,10 @@ internal sealed class SoundDiskCache
 
     private static bool IsVersionFolder(string folder) => Path.GetFileName(folder) is { Length: 2 * HashBytes } name && name.All(char.IsAsciiHexDigitUpper);
 
-    /// <summary>Deletes a version's folder. Throws an exception if a game is using it.</summary>
+    /// <summary>Deletes the cache folder of a version. Throws an exception if a running game client is using it.</summary>
     private static void DeleteVersion(string version)
     {
-        File.Open(GetLockPath(version), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None).Dispose();      // throws if a game has the file open
+        File.Open(GetLockPath(version), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None).Dispose();      // throws if a client has the file open
         Directory.Delete(version, recursive: true);
     }
 

@@ -45,7 +45,7 @@ internal sealed class SoundFile
     }
 
     /// <summary>
-    /// Writes a sound to disk. The file gets its final name once it is complete, so a partly written file is never opened.
+    /// Writes a sound to disk. Uses a temporary file that is renamed once it is complete, so a partly written file is never opened.
     /// </summary>
     public static SoundFile Write(string path, SoundBuffer sound)
     {
@@ -66,8 +66,8 @@ internal sealed class SoundFile
     }
 
     /// <summary>
-    /// Reads a block. Returns false if the file is missing, unreadable or damaged. Deletes a damaged file, so that the next run synthesises
-    /// the sound again.
+    /// Reads a block of samples. Returns false if the file is missing, unreadable or damaged. Deletes a damaged file, so that the next run
+    /// synthesises the sound again.
     /// </summary>
     public bool Read(int block, short[] output)
     {

@@ -3,18 +3,19 @@ using Kelthorn.Sound.Synthesis;
 namespace Kelthorn.Sound.Scores;
 
 /// <summary>
-/// Reads .tune files. A tune starts with "tune NAME ...", followed by its musicians, its sections and their order. After that, "colour NAME
-/// ..." defines a variation in another key or with other musicians. Errors report the file and line.
+/// Reads .tune files. A tune starts with "tune NAME ...", followed by its musicians, its sections and the order in which they are played.
+/// Below it, "colour NAME ..." can define a variation in another key or with other instruments. Errors include the file name and line
+/// number.
 /// </summary>
 internal sealed class TuneReader
 {
     private readonly SoundBook book;
     private readonly Tune tune;
-    private readonly Key writtenKey;                           // key of the written notes; a colour can play them in another key
+    private readonly Key writtenKey;                           // key in which the notes are written; a colour can transpose them
     private readonly Dictionary<string, Part> parts = [];
     private readonly Dynamics dynamics = new();
     private List<(BookLine Line, string Part)> order = [];
-    private Part? part;                                     // section that the next bars belong to
+    private Part? part;                                     // section that is being read
 
     private TuneReader(SoundBook book, List<BookLine> lines, List<BookLine>? colour)
     {
@@ -31,7 +32,7 @@ internal sealed class TuneReader
             AppendPart(next, name);
         }
 
-        // A note's volume can depend on a mark in a later section, so it can't be calculated any earlier.
+        // Between two volume marks, the volume changes gradually. The second one can be in a later section, so apply all marks last.
         foreach (var notes in tune.Notes.Values)
         {
             for (int i = 0; i < notes.Count; i++)
@@ -41,7 +42,7 @@ internal sealed class TuneReader
         }
     }
 
-    /// <summary>Reads all .tune files in a folder. The sound book must contain their instruments.</summary>
+    /// <summary>Reads all tunes from the .tune files in a folder. The sound book must contain their instruments.</summary>
     public static IEnumerable<Tune> Load(string folder, SoundBook book) =>
         Directory.GetFiles(folder, "*.tune").Order(StringComparer.Ordinal).SelectMany(f => Read(Path.GetFileName(f), File.ReadAllText(f), book));
 
@@ -83,7 +84,8 @@ internal sealed class TuneReader
     }
 
     /// <summary>
-    /// Returns the variations ("colours") that follow a tune, or those of another tune if the header says "colours NAME".
+    /// Returns the variations ("colours") of a tune, each as a list of its lines. These are the colours defined below the tune, or below
+    /// another tune if the header says "colours NAME".
     /// </summary>
     private static IEnumerable<List<BookLine>> GetColours(List<List<BookLine>> blocks, int tuneIndex)
     {
@@ -130,7 +132,7 @@ internal sealed class TuneReader
         }
     }
 
-    /// <summary>Starts a new section. "part reply = call" copies the section "call".</summary>
+    /// <summary>Starts a new section. "part reply = call" creates the section "reply" as a copy of "call".</summary>
     private void ReadPart(BookLine line, WordReader words)
     {
         words.ReadWord();
@@ -150,7 +152,7 @@ internal sealed class TuneReader
         parts[name] = part;
     }
 
-    /// <summary>Adds the chords, volume marks and notes of a section to the end of the tune.</summary>
+    /// <summary>Appends a section's chords, volume marks and notes to the tune.</summary>
     private void AppendPart(Part part, string name)
     {
         float start = tune.Length;

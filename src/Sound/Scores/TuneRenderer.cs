@@ -7,21 +7,22 @@ internal sealed class TuneRenderer(SoundBook book, Synth synth)
 {
     private const int RingOutFrames = 5 * Synth.SampleRate;                // extra audio frames for notes that ring out after the last beat
 
-    /// <summary>Everything that affects how a note sounds. Identical notes are synthesised only once.</summary>
+    /// <summary>Everything that affects how a note sounds. Notes with the same values are synthesised only once.</summary>
     /// <param name="Semitone">MIDI note number.</param>
     /// <param name="Length">Length in steps of 20 ms.</param>
     /// <param name="VolumeStep">Volume in steps of 3 dB. Softer notes also sound duller.</param>
-    /// <param name="Take">Random variation, 0 or 1, so that repeated notes don't all sound the same.</param>
-    /// <param name="SlideFrom">Pitch from which the instrument slides to this note, in semitones above it. 0 means no slide.</param>
+    /// <param name="Take">Index of the random variation, 0 or 1. Two variations keep repeated notes from all sounding the same.</param>
+    /// <param name="SlideFrom">Start of a slide into this note, in semitones relative to the note. 0 means no slide.</param>
     private readonly record struct Kind(int Semitone, int Length, int VolumeStep, int Take, int SlideFrom);
 
     /// <summary>
-    /// A note to mix into the tune. The start is in audio frames, and the decibels are added to the volume in <see cref="Kind"/>.
+    /// A note to mix into the tune. The start is in audio frames. The gain in decibels is applied on top of the volume in
+    /// <see cref="Kind"/>.
     /// </summary>
     private readonly record struct PlayedNote(Kind Kind, int StartFrame, float Decibels);
 
     /// <summary>
-    /// Synthesises a tune with reverb. If the tune loops, the sound that rings out after the last beat is mixed into the beginning.
+    /// Synthesises a tune with reverb. If the tune loops, notes that ring out after the last beat are mixed into the beginning.
     /// </summary>
     public StereoSound Render(Tune tune)
     {
@@ -46,7 +47,7 @@ internal sealed class TuneRenderer(SoundBook book, Synth synth)
         return sound;
     }
 
-    /// <summary>Synthesises one musician's notes, without reverb.</summary>
+    /// <summary>Synthesises a single musician's notes, without reverb.</summary>
     public StereoSound Render(Tune tune, Musician musician)
     {
         var stem = new StereoSound(GetFrameCount(tune), RingOutFrames);
@@ -54,7 +55,7 @@ internal sealed class TuneRenderer(SoundBook book, Synth synth)
         return stem;
     }
 
-    /// <summary>Returns the length of a tune in audio frames, not including notes that ring out after the last beat.</summary>
+    /// <summary>Returns the length of a tune in audio frames, excluding the time that notes ring out after the last beat.</summary>
     public static int GetFrameCount(Tune tune) => (int)(tune.GetSeconds(tune.Length) * Synth.SampleRate);
 
     private void Render(Tune tune, Musician musician, StereoSound output)
@@ -113,7 +114,7 @@ internal sealed class TuneRenderer(SoundBook book, Synth synth)
         return playedNotes;
     }
 
-    /// <summary>Returns the accent of a note, in decibels, based on its position in the bar.</summary>
+    /// <summary>Returns the accent for a position in the bar, as a gain in dB. The first beat is the loudest.</summary>
     /// <param name="beat">Beats since the start of the bar.</param>
     private static float GetAccent(float beat)
     {

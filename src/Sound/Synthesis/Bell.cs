@@ -1,8 +1,8 @@
 namespace Kelthorn.Sound.Synthesis;
 
-/// <summary>Sound source for glass, metal and lasers. Uses frequency modulation: one sine wave modulates the phase of another.</summary>
-/// <param name="ratio">Frequency of the modulating wave, as a multiple of the pitch.</param>
-/// <param name="depth">Strength of the modulation over time, in radians.</param>
+/// <summary>FM synthesis source for glass, metal and laser sounds. One sine wave modulates the phase of another.</summary>
+/// <param name="ratio">Modulator frequency, as a multiple of the pitch.</param>
+/// <param name="depth">Modulation depth over time, in radians.</param>
 internal sealed class Bell(float ratio, BreakpointCurve depth) : Source
 {
     private float carrierPhase;

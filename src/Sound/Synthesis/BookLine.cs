@@ -3,7 +3,7 @@ namespace Kelthorn.Sound.Synthesis;
 /// <summary>A line of a sound or tune file, without its comment. The file name and line number are used in error messages.</summary>
 internal sealed record BookLine(string File, int Number, string Text)
 {
-    /// <summary>Splits a file's text into lines. Leaves out blank lines and comments.</summary>
+    /// <summary>Splits a file's text into lines, skipping blank lines and comments.</summary>
     public static IEnumerable<BookLine> Read(string file, string text) =>
         text.Split('\n').Select((line, i) => new BookLine(file, i + 1, WithoutComment(line))).Where(l => l.Text.Length > 0);
 
@@ -13,8 +13,7 @@ internal sealed record BookLine(string File, int Number, string Text)
     public FormatException CreateError(string message, Exception? cause = null) => new($"{File}, line {Number}: {message}", cause);
 
     /// <summary>
-    /// Passes the words of this line to a callback. Adds the file and line number to any <see cref="FormatException"/> that the callback
-    /// throws.
+    /// Parses this line with a callback. Adds the file name and line number to any <see cref="FormatException"/> that the callback throws.
     /// </summary>
     public void Parse(Action<WordReader> callback)
     {
@@ -22,7 +21,7 @@ internal sealed record BookLine(string File, int Number, string Text)
         catch (FormatException e) { throw CreateError(e.Message, e); }
     }
 
-    /// <summary>Removes the comment. A "#" starts one only at the beginning or after a space, because "f#4" is a note.</summary>
+    /// <summary>Removes the comment at the end of a line. A "#" within a word doesn't start a comment, because "f#4" is a note.</summary>
     private static string WithoutComment(string line)
     {
         for (int i = 0; i < line.Length; i++)

@@ -1,8 +1,8 @@
 namespace Kelthorn.Sound.Synthesis;
 
 /// <summary>
-/// A value that changes over time. Between positive values, it changes exponentially, which makes pitch slides sound even. Otherwise it
-/// changes linearly.
+/// A value that changes over time, interpolated between breakpoints. Interpolation is exponential between positive values, which makes
+/// pitch slides sound even, and linear otherwise.
 /// </summary>
 /// <param name="values">Values at the breakpoints.</param>
 /// <param name="times">Times of the breakpoints in seconds, in ascending order.</param>

@@ -1,12 +1,12 @@
 namespace Kelthorn.Sound.Synthesis;
 
 /// <summary>
-/// A value as written in a sound file. It can change over time and vary randomly.
+/// A parameter value as written in a sound file. It can change over time and vary randomly.
 /// <para>"440" or "a4" is constant.</para>
 /// <para>"880>220" falls from 880 to 220 over the whole sound.</para>
 /// <para>"880>220@.05>200" reaches 220 after 0.05 seconds.</para>
 /// <para>"440~5" varies by up to 5 %, or by up to 5 dB if the value is a gain.</para>
-/// <para>"*2" is twice the value of the played note, such as its pitch.</para>
+/// <para>"*2" is twice a value of the played note, such as its pitch.</para>
 /// </summary>
 internal sealed class CurveExpression
 {
@@ -40,7 +40,7 @@ internal sealed class CurveExpression
     /// <summary>Returns the curve for one sound, with a new random deviation.</summary>
     /// <param name="random">Random number generator.</param>
     /// <param name="duration">Duration of the sound in seconds. Values without a time are spread evenly over it.</param>
-    /// <param name="noteValue">Value of the played note, such as its pitch. "*2" is twice this value.</param>
+    /// <param name="noteValue">Value of the played note that "*2" would double, such as its pitch.</param>
     /// <param name="inDecibels">Whether the random deviation is in dB rather than per cent.</param>
     public BreakpointCurve Evaluate(Random random, float duration, float noteValue = 1, bool inDecibels = false)
     {
@@ -58,6 +58,6 @@ internal sealed class CurveExpression
         return new(curveValues, curveTimes);
     }
 
-    /// <summary>Returns a value that stays constant during one sound, with a new random deviation.</summary>
+    /// <summary>Returns the initial value, with a new random deviation. Used for parameters that stay constant during a sound.</summary>
     public float EvaluateConstant(Random random, float noteValue = 1, bool inDecibels = false) => Evaluate(random, 1, noteValue, inDecibels).At(0);
 }

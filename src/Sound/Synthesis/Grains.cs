@@ -1,6 +1,8 @@
 namespace Kelthorn.Sound.Synthesis;
 
-/// <summary>Short clicks at random times, for crackling, sand or sparks. The pitch is the average number of clicks per second.</summary>
+/// <summary>
+/// Sound source for crackling, sand or sparks: short clicks at random times. The pitch is the average number of clicks per second.
+/// </summary>
 internal sealed class Grains(Random random) : Source
 {
     private const float ClickSeconds = .0004f;

@@ -6,7 +6,7 @@ namespace Kelthorn.Sound.Synthesis;
 /// </summary>
 internal sealed class Layer
 {
-    /// <summary>Number of values that each parameter takes.</summary>
+    /// <summary>Number of values that each layer parameter takes, keyed by parameter name.</summary>
     private static readonly Dictionary<string, int> valueCounts = new()
     {
         ["at"] = 1, ["times"] = 1, ["every"] = 1,                                       // time and repetition
@@ -47,12 +47,12 @@ internal sealed class Layer
     public string SourceKind { get; }
 
     /// <summary>
-    /// What the source needs besides a pitch: the material of a "body", the letters to "say", or the name of the sound to "use". Empty for
-    /// other kinds of source.
+    /// Additional argument of the source: the material of a "body", the letters to "say", or the name of the sound to "use". Empty for
+    /// other sources.
     /// </summary>
     public string SourceArgument { get; } = "";
 
-    /// <summary>Pitches in Hz. A "use" source plays all of them, the others only the first.</summary>
+    /// <summary>Pitches in Hz. A "use" source plays them one after another. Other sources only use the first.</summary>
     public List<CurveExpression> Pitches { get; } = [];
 
     /// <summary>Values of the parameters that this layer sets, keyed by parameter name.</summary>
@@ -61,7 +61,7 @@ internal sealed class Layer
     /// <summary>Filters, in the order they are applied.</summary>
     public List<(FilterKind Kind, CurveExpression Hz, CurveExpression Q)> Filters { get; } = [];
 
-    /// <summary>Whether the pitch follows the played note.</summary>
+    /// <summary>Whether the pitch is relative to the played note, as in "*2".</summary>
     public bool IsPitched => Pitches.Count > 0 && Pitches[0].IsRelativeToNote;
 
     private static bool IsParameter(string word) => word is "low" or "high" or "band" || valueCounts.ContainsKey(word);

@@ -1,11 +1,11 @@
 namespace Kelthorn.Sound.Synthesis;
 
-/// <summary>Evaluates the parameters of a layer for one note. Randomised values differ on each call.</summary>
+/// <summary>Evaluates the parameters of a layer for one note. Randomised parameters return a different value on each call.</summary>
 internal sealed class LayerParameters(Layer layer, Note note, Random random)
 {
     /// <summary>
-    /// Value of a parameter that stays constant during the sound, or the default value if the layer doesn't set it. If the sound file says
-    /// "*2", this is twice the length of the note.
+    /// Value of a parameter that stays constant during the sound, or the default value if the layer doesn't set it. In the sound file, "*2"
+    /// means twice the length of the note.
     /// </summary>
     public float this[string name, float defaultValue] =>
         layer.Parameters.TryGetValue(name, out var curves) ? curves[0].EvaluateConstant(random, note.Seconds) : defaultValue;

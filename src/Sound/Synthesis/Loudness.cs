@@ -21,7 +21,7 @@ internal static class Loudness
     /// <summary>Divides a sound into overlapping blocks and returns the average power of each.</summary>
     /// <param name="sound">The sound to measure.</param>
     /// <param name="blockSeconds">Length of a block in seconds. Rounded to a multiple of <paramref name="interval"/>.</param>
-    /// <param name="interval">Time between the starts of two blocks, in seconds.</param>
+    /// <param name="interval">Time between the starts of consecutive blocks, in seconds.</param>
     public static List<float> GetBlockPowers(StereoSound sound, float blockSeconds, float interval)
     {
         int step = (int)(interval * Synth.SampleRate);
@@ -40,15 +40,17 @@ internal static class Loudness
         return blocks;
     }
 
-    /// <summary>Converts the power of a block to LUFS.</summary>
+    /// <summary>Converts a block's average power to LUFS.</summary>
     public static float PowerToLufs(float power) => -.691f + 10 * MathF.Log10(power + 1e-12f);
 
-    /// <summary>Converts a gain in dB to a factor.</summary>
+    /// <summary>Converts a gain in dB to a volume factor.</summary>
     public static float DecibelsToFactor(float decibels) => MathF.Pow(10, decibels / 20);
 
     private static float LufsToPower(float lufs) => MathF.Pow(10, (lufs + .691f) / 10);
 
-    /// <summary>Adds the power of a channel to the given sums, weighting each frequency by how well people hear it.</summary>
+    /// <summary>
+    /// Adds the power of a channel to the given sums. Uses K-weighting, which accounts for how loud each frequency sounds to people.
+    /// </summary>
     /// <param name="channel">Samples of the channel.</param>
     /// <param name="step">Number of consecutive samples that go into each sum.</param>
     /// <param name="power">Sums to add to.</param>

@@ -3,7 +3,7 @@ namespace Kelthorn.Sound.Synthesis;
 /// <summary>Brings finished sounds to their target loudness and keeps their peaks below -1 dB.</summary>
 internal static class Mastering
 {
-    /// <summary>Maximum amplitude: -1 dB.</summary>
+    /// <summary>Maximum peak amplitude, equal to -1 dB.</summary>
     private const float Ceiling = .89f;
 
     /// <summary>
@@ -23,8 +23,8 @@ internal static class Mastering
     }
 
     /// <summary>
-    /// Brings music to a target loudness in LUFS, measured over the whole piece. Turns loud passages halfway down to the average, to keep
-    /// them from drowning out effects. Loops stay seamless.
+    /// Brings music to a target loudness in LUFS, measured over the whole piece. Halves the amount by which loud passages exceed the
+    /// average, to keep them from drowning out effects. Loops stay seamless.
     /// </summary>
     public static void MasterMusic(StereoSound sound, float targetLoudness)
     {
@@ -78,7 +78,7 @@ internal static class Mastering
         return CombineNeighbours(low, neighbourCount, neighbours => neighbours.Average());
     }
 
-    /// <summary>Combines each value with its neighbours. The last value is a neighbour of the first, because music loops.</summary>
+    /// <summary>Combines each value with its neighbours. Wraps around at both ends, because music loops.</summary>
     /// <param name="values">The original values, which aren't changed.</param>
     /// <param name="neighbourCount">Number of neighbours on each side.</param>
     /// <param name="combine">Returns the new value for an original value and its neighbours.</param>
@@ -94,10 +94,10 @@ internal static class Mastering
         return result;
     }
 
-    /// <summary>Changes the volume of a sound over time, moving gradually from one gain to the next.</summary>
+    /// <summary>Applies a series of gains to a sound, interpolating linearly between them.</summary>
     /// <param name="sound">The sound to change.</param>
-    /// <param name="interval">Number of audio frames between two gains.</param>
-    /// <param name="gains">Volume factors.</param>
+    /// <param name="interval">Number of audio frames between consecutive gains.</param>
+    /// <param name="gains">Volume factors, starting at the beginning of the sound.</param>
     private static void ApplyGains(StereoSound sound, int interval, float[] gains)
     {
         Span<float> left = sound.Left, right = sound.Right;

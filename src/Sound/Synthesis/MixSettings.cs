@@ -6,6 +6,6 @@ namespace Kelthorn.Sound.Synthesis;
 /// <param name="Pan">Position from -1 (left) to 1 (right).</param>
 internal readonly record struct MixSettings(float StartSeconds, float Gain, float Pan)
 {
-    /// <summary>Settings for mixing in a sound at the very start, in the centre and at unchanged volume.</summary>
+    /// <summary>Settings with no delay, centred pan and unchanged volume.</summary>
     public static readonly MixSettings Default = new(0, 1, 0);
 }

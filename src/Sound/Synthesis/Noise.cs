@@ -1,6 +1,6 @@
 namespace Kelthorn.Sound.Synthesis;
 
-/// <summary>White noise.</summary>
+/// <summary>Sound source that generates white noise.</summary>
 internal sealed class Noise(Random random) : Source
 {
     private uint state = (uint)random.Next(1, int.MaxValue);

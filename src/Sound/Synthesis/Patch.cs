@@ -9,13 +9,13 @@ internal sealed class Patch(string name)
 
     public List<Layer> Layers { get; } = [];
 
-    /// <summary>Number of versions of this sound, which differ only in their random values.</summary>
+    /// <summary>Number of versions to synthesise from this patch. They differ only in their random values.</summary>
     public int VersionCount { get; private set; } = 1;
 
     /// <summary>Target loudness in LUFS, measured over the loudest tenth of a second.</summary>
     public float TargetLoudness { get; private set; } = -12;
 
-    /// <summary>Room whose reverb is added to the sound.</summary>
+    /// <summary>Simulated room whose reverb is added to the sound.</summary>
     public Room Room { get; private set; } = Room.Named("box");
 
     /// <summary>Volume of the reverb. 0 is no reverb, 1 is as loud as the sound itself.</summary>

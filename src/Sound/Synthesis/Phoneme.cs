@@ -1,12 +1,12 @@
 namespace Kelthorn.Sound.Synthesis;
 
 /// <summary>
-/// A speech sound, described by the resonances of the mouth and the volumes of voice, breath and hiss. All volumes range from 0 to 1.
+/// A speech sound, described by its formants (mouth resonances) and the volumes of voice, breath and hiss. All volumes range from 0 to 1.
 /// </summary>
-/// <param name="Letter">Letter that stands for this phoneme in sound files.</param>
-/// <param name="FirstResonance">First resonance of a man's mouth, in Hz.</param>
-/// <param name="SecondResonance">Second resonance, in Hz.</param>
-/// <param name="ThirdResonance">Third resonance, in Hz.</param>
+/// <param name="Letter">Letter that represents this phoneme in sound files.</param>
+/// <param name="FirstResonance">First formant of a male voice, in Hz.</param>
+/// <param name="SecondResonance">Second formant, in Hz.</param>
+/// <param name="ThirdResonance">Third formant, in Hz.</param>
 /// <param name="VoiceVolume">Volume of the vocal cords.</param>
 /// <param name="BreathVolume">Volume of the breath.</param>
 /// <param name="HissHz">Centre frequency of the hiss in a consonant such as "s", in Hz, or 0 if there is no hiss.</param>
@@ -25,7 +25,7 @@ internal sealed record Phoneme(char Letter, float FirstResonance, float SecondRe
     }.ToDictionary(l => l.Letter);
 
     /// <summary>
-    /// Reads phonemes written as letters, each followed by its length in hundredths of a second. For example, "h4u14f6" is pronounced
+    /// Parses phonemes written as letters, each followed by its length in hundredths of a second. For example, "h4u14f6" is pronounced
     /// "huff".
     /// </summary>
     /// <returns>The phonemes, each with its end time in seconds.</returns>

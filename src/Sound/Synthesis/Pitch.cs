@@ -7,7 +7,7 @@ internal readonly record struct Pitch(int Step, int Semitone)
 {
     private const string Letters = "cdefgab";
 
-    /// <summary>Semitones from c up to each of the notes c to b, without sharps and flats.</summary>
+    /// <summary>Semitones above c for each natural note (without sharps and flats), from c to b.</summary>
     private static readonly int[] naturalSemitones = [0, 2, 4, 5, 7, 9, 11];
 
     public float Hz => ToHz(Semitone);
@@ -20,7 +20,7 @@ internal readonly record struct Pitch(int Step, int Semitone)
 
     public Pitch AddOctaves(int octaves) => new(Step + 7 * octaves, Semitone + 12 * octaves);
 
-    /// <summary>Reads a note such as "c4", "bb3" or "f#5". Uses the given octave if the text doesn't contain one.</summary>
+    /// <summary>Parses a note such as "c4", "bb3" or "f#5". Uses the given octave if the text doesn't contain one.</summary>
     public static bool TryRead(string text, out Pitch pitch, int octave = 0)
     {
         pitch = default;
@@ -36,7 +36,10 @@ internal readonly record struct Pitch(int Step, int Semitone)
         return true;
     }
 
-    /// <summary>Reads a note such as "c4", "bb3" or "f#5". Uses the given octave if the text doesn't contain one.</summary>
+    /// <summary>
+    /// Parses a note such as "c4", "bb3" or "f#5", or throws a <see cref="FormatException"/>. Uses the given octave if the text doesn't
+    /// contain one.
+    /// </summary>
     public static Pitch Read(string text, int octave = 0) =>
         TryRead(text, out var pitch, octave) ? pitch : throw new FormatException($"'{text}' is no note");
 

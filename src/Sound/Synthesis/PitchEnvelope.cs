@@ -7,7 +7,7 @@ internal sealed class PitchEnvelope
 {
     private readonly BreakpointCurve writtenPitch;
 
-    /// <summary>Rate in Hz and depth in semitones, or null if there is no vibrato.</summary>
+    /// <summary>Vibrato rate in Hz and depth in semitones, or null for no vibrato.</summary>
     private readonly (BreakpointCurve Rate, BreakpointCurve Depth)? vibrato;
 
     private readonly float detuneOctaves;
@@ -33,7 +33,7 @@ internal sealed class PitchEnvelope
     }
 
     /// <summary>
-    /// Returns the pitch in Hz at a time in seconds. Call this in chronological order, because each call continues the random drift.
+    /// Returns the pitch in Hz at the given time in seconds. Call this in chronological order, because each call advances the random drift.
     /// </summary>
     public float At(float time)
     {

@@ -1,14 +1,17 @@
 namespace Kelthorn.Sound.Synthesis;
 
-/// <summary>A plucked string, simulated by a waveform that gets softer and duller each time it repeats.</summary>
+/// <summary>
+/// A plucked string, simulated with the Karplus-Strong algorithm: a short waveform gets softer and duller each time it repeats.
+/// </summary>
 internal sealed class PluckedString : Source
 {
     /// <summary>
-    /// One period of the string's vibration. Once a sample has been played, a damped one replaces it for the next period.
+    /// Circular buffer with one period of the string's vibration. Each sample is damped after it has been played, ready for the next
+    /// period.
     /// </summary>
     private readonly float[] vibration;
 
-    /// <summary>Volume factor from one period to the next.</summary>
+    /// <summary>Factor by which the volume changes from one period to the next.</summary>
     private readonly float decayFactor;
 
     /// <summary>How strongly high frequencies are damped in each period, from 0 (not at all) to 0.5.</summary>
@@ -25,7 +28,7 @@ internal sealed class PluckedString : Source
     private float tunedSample;
     private int position;
 
-    /// <param name="hz">Pitch.</param>
+    /// <param name="hz">Pitch of the string, in Hz.</param>
     /// <param name="ringSeconds">Time until the sound has faded by 60 dB, in seconds.</param>
     /// <param name="brightness">Brightness of the sound, from 0 (plucked with a finger) to 1 (with a thin pick).</param>
     /// <param name="pickPosition">Where the string is plucked, as a fraction of its length.</param>

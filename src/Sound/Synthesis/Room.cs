@@ -1,7 +1,9 @@
 namespace Kelthorn.Sound.Synthesis;
 
-/// <summary>Reverb of a room, simulated by eight delay lines that feed into each other and lose high frequencies.</summary>
-/// <param name="size">Size of the room, as a factor for all delays.</param>
+/// <summary>
+/// Room reverb, simulated by a feedback delay network: eight delay lines that feed into each other and lose high frequencies.
+/// </summary>
+/// <param name="size">Room size, as a factor for all delays.</param>
 /// <param name="reverbSeconds">Time until the reverb has faded by 60 dB, in seconds.</param>
 /// <param name="cutoffHz">Frequency above which the echoes are damped, in Hz.</param>
 internal sealed class Room(float size, float reverbSeconds, float cutoffHz)
@@ -9,7 +11,7 @@ internal sealed class Room(float size, float reverbSeconds, float cutoffHz)
     private const int LineCount = 8;
 
     /// <summary>
-    /// Delays in a room of size 1, in milliseconds. None is a multiple of another, which keeps the echoes from coinciding.
+    /// Delay of each line in a room of size 1, in milliseconds. None is a multiple of another, which keeps the echoes from coinciding.
     /// </summary>
     private static readonly float[] lineDelays = [29.7f, 34.1f, 37.9f, 41.3f, 46.7f, 51.1f, 56.9f, 61.3f];
 
@@ -24,7 +26,7 @@ internal sealed class Room(float size, float reverbSeconds, float cutoffHz)
         ? room
         : throw new FormatException($"no room is called '{name}'; there are {string.Join(", ", rooms.Keys)}");
 
-    /// <summary>Replaces a sound with its reverb, which lasts longer but is about as loud.</summary>
+    /// <summary>Replaces a sound with its reverb. The result is longer than the original, but about as loud.</summary>
     public void ConvertToReverb(StereoSound sound)
     {
         sound.EnsureLength(sound.Length + (int)(reverbSeconds * Synth.SampleRate));
@@ -73,7 +75,7 @@ internal sealed class Room(float size, float reverbSeconds, float cutoffHz)
     }
 
     /// <summary>All-pass filter that turns a sound into many small echoes without changing its timbre.</summary>
-    /// <param name="length">Time between two echoes, in samples.</param>
+    /// <param name="length">Time between consecutive echoes, in samples.</param>
     private sealed class AllPassFilter(int length)
     {
         private const float Feedback = .65f;

@@ -3,7 +3,7 @@ namespace Kelthorn.Sound.Synthesis;
 /// <summary>
 /// All patches (sound effects and instruments) and materials defined in the sound files.
 /// <para>"Name x4 loud -10 room box .1: layer | layer" defines a patch. Indented lines below it add more layers.</para>
-/// <para>Another patch with the same name is another version of that sound.</para>
+/// <para>Patches with the same name are versions of the same sound.</para>
 /// <para>"material name = ratio:gain:ring ..." defines how a struck object rings.</para>
 /// </summary>
 internal sealed class SoundBook
@@ -14,14 +14,15 @@ internal sealed class SoundBook
     /// <summary>Names of all patches: effects, instruments and building blocks of other sounds.</summary>
     public IReadOnlyCollection<string> Names => patches.Keys;
 
-    /// <summary>Names of the effects that the game plays. They start with a capital letter or contain an underscore.</summary>
+    /// <summary>Names of the sound effects that the game can play. They start with a capital letter or contain an underscore.</summary>
     public IEnumerable<string> Effects => patches.Keys.Where(n => char.IsUpper(n[0]) || n.Contains('_'));
 
     /// <summary>All patches with the given name. An instrument has one, and an effect can have several.</summary>
     public IReadOnlyList<Patch> this[string name] => patches[name];
 
     /// <summary>
-    /// Reads all .sounds files in a folder. If there is a mistake, throws a <see cref="FormatException"/> with the file and line number.
+    /// Loads all .sounds files in a folder. Throws a <see cref="FormatException"/> with the file name and line number if there is a
+    /// mistake.
     /// </summary>
     public static SoundBook Load(string folder)
     {
@@ -36,15 +37,15 @@ internal sealed class SoundBook
 
     public bool Has(string name) => patches.ContainsKey(name);
 
-    /// <summary>Returns the total number of versions of a sound. Each of its patches can have several.</summary>
+    /// <summary>Returns the number of versions of a sound, added up over all patches with this name.</summary>
     public int GetVersionCount(string name) => patches[name].Sum(p => p.VersionCount);
 
-    /// <summary>Returns the patch for a version of a sound. Versions are counted from 1.</summary>
+    /// <summary>Returns the patch that defines the given version of a sound. Version numbers start at 1.</summary>
     public Patch GetPatch(string name, int version) => patches[name].SelectMany(p => Enumerable.Repeat(p, p.VersionCount)).ElementAt(version - 1);
 
     public Partial[] GetMaterial(string name) => materials[name];
 
-    /// <summary>Adds the patches and materials of a file.</summary>
+    /// <summary>Parses a sound file and adds its patches and materials.</summary>
     /// <param name="file">File name for error messages.</param>
     /// <param name="text">Content of the file.</param>
     public void Read(string file, string text)

@@ -1,7 +1,8 @@
 namespace Kelthorn.Sound.Synthesis;
 
 /// <summary>
-/// The voice of the wisplings (the game's archers): a buzzing tone and breath, filtered by the resonances of a small head.
+/// Speech synthesiser for the wisplings, the game's archers. Filters a buzzing tone and breath noise through the resonances of a small
+/// head.
 /// </summary>
 internal sealed class Speech : Source
 {
@@ -17,15 +18,15 @@ internal sealed class Speech : Source
     private readonly Filter hissFilter = new(FilterKind.Band);
     private readonly Filter toneFilter = new(FilterKind.Low);
 
-    // Each resonance computes its next sample from its last two.
+    // Each resonance computes its next sample from its previous two.
     private readonly float[] previousWeights = new float[ResonanceCount];
     private readonly float[] olderWeights = new float[ResonanceCount];
     private readonly float[] previousSamples = new float[ResonanceCount];
     private readonly float[] olderSamples = new float[ResonanceCount];
 
     /// <summary>
-    /// Three resonances of the mouth in Hz, followed by the volumes of voice, breath and hiss. These values glide from one phoneme to the
-    /// next.
+    /// Current shape of the mouth: three formants (resonances) in Hz, followed by the volumes of voice, breath and hiss. These values glide
+    /// from one phoneme to the next.
     /// </summary>
     private readonly float[] mouthShape = new float[6];
 
@@ -38,7 +39,7 @@ internal sealed class Speech : Source
     private int phonemeIndex;
     private int sampleCount;
 
-    /// <param name="letters">Letters to speak, with their lengths. See <see cref="Phoneme.Read"/>.</param>
+    /// <param name="letters">Letters to speak, each followed by its length, such as "h4u14f6". See <see cref="Phoneme.Read"/>.</param>
     /// <param name="size">Frequency factor for all resonances. 1 sounds like a man, 1.5 like a wispling.</param>
     /// <param name="strain">How strained the voice is, from 0 to 1. A strained voice rattles.</param>
     /// <param name="breath">Volume of the breath in voiced sounds, relative to the voice.</param>
@@ -59,7 +60,7 @@ internal sealed class Speech : Source
 
     public override float Next(float hz)
     {
-        const int shapeInterval = 32;                       // samples between two updates of the mouth
+        const int shapeInterval = 32;                       // samples between mouth updates
 
         pitch = hz;
         if (sampleCount++ % shapeInterval == 0) MoveMouth(.03f);

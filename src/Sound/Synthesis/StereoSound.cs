@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Kelthorn.Sound.Synthesis;
 
 /// <summary>
-/// A stereo sound that grows as other sounds are mixed in. Dispose of it after use, because its memory is unmanaged: music takes 100 MB
-/// while it is computed, and the garbage collector would hold on to that for a long time.
+/// A stereo sample buffer that grows as sounds are mixed in. Dispose of it after use, because its memory is unmanaged: music takes 100 MB
+/// during synthesis, and the garbage collector would hold on to that for a long time.
 /// </summary>
 internal sealed unsafe class StereoSound : IDisposable
 {
@@ -44,7 +44,7 @@ internal sealed unsafe class StereoSound : IDisposable
         Length = 0;
     }
 
-    /// <summary>Mixes in another sound.</summary>
+    /// <summary>Mixes another sound into this one.</summary>
     /// <param name="other">The sound to add.</param>
     /// <param name="startFrame">Audio frame at which the other sound starts.</param>
     /// <param name="leftGain">Volume factor of the left channel.</param>

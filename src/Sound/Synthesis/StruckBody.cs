@@ -1,11 +1,11 @@
 namespace Kelthorn.Sound.Synthesis;
 
 /// <summary>
-/// A struck object, such as a piece of wood or a bell. Each <see cref="Partial"/> of its sound rings and decays by itself.
+/// Sound source for a struck object, such as a piece of wood or a bell. Each <see cref="Partial"/> rings and decays separately.
 /// </summary>
 internal sealed class StruckBody : Source
 {
-    // Each partial computes its next sample from its last two.
+    // Each partial computes its next sample from its previous two.
     private readonly float[] previousWeights;
     private readonly float[] olderWeights;
     private readonly float[] previousSamples;

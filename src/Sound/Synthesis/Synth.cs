@@ -10,17 +10,19 @@ internal sealed class Synth(SoundBook book)
     public const int SampleRate = 48000;
 
     /// <summary>
-    /// Tiny value to add wherever a sound feeds back into itself. Otherwise, fading sounds would reach denormal numbers, which take a
-    /// hundred times longer to compute.
+    /// Tiny value to add in every feedback loop. It keeps fading sounds from reaching denormal numbers, which take a hundred times longer
+    /// to compute.
     /// </summary>
     public const float Tiny = 1e-18f;
 
-    /// <summary>Number of samples between two updates of pitch, filters and volume.</summary>
+    /// <summary>Number of samples between updates of pitch, filters and volume.</summary>
     private const int UpdateInterval = 16;
 
     private readonly ConcurrentDictionary<(Patch Instrument, int HalfOctave), float> gainCache = [];
 
-    /// <summary>Synthesises one version of an effect, with its reverb and at its target loudness. Versions are counted from 1.</summary>
+    /// <summary>
+    /// Synthesises one version of a sound effect, including its reverb, at its target loudness. Version numbers start at 1.
+    /// </summary>
     public StereoSound CreateEffect(string name, int version)
     {
         var patch = book.GetPatch(name, version);
@@ -43,10 +45,10 @@ internal sealed class Synth(SoundBook book)
         return sound;
     }
 
-    /// <summary>Synthesises an effect or a note of an instrument, and mixes it into a sound.</summary>
+    /// <summary>Synthesises a sound effect or an instrument's note, and mixes it into another sound.</summary>
     /// <param name="patch">The effect or instrument to play.</param>
-    /// <param name="note">The note to play on an instrument. Effects don't need one.</param>
-    /// <param name="random">Source of all random variations.</param>
+    /// <param name="note">The note to play on an instrument. Pass the default value for effects.</param>
+    /// <param name="random">Random number generator for all variations.</param>
     /// <param name="output">The sound to mix into.</param>
     /// <param name="mix">Start time, volume and pan.</param>
     public void Play(Patch patch, Note note, Random random, StereoSound output, MixSettings mix)
@@ -64,8 +66,8 @@ internal sealed class Synth(SoundBook book)
     }
 
     /// <summary>
-    /// Returns the gain, in dB, that makes an instrument as loud as all others at the given pitch. Measured and cached once per half
-    /// octave.
+    /// Returns the gain, in dB, that makes an instrument as loud as all others at the given pitch. Measured once per half octave, then
+    /// cached.
     /// </summary>
     public float GetNormalizationGain(Patch instrument, float hz) => gainCache.GetOrAdd((instrument, (int)MathF.Round(2 * MathF.Log2(hz))), key =>
     {
@@ -101,7 +103,7 @@ internal sealed class Synth(SoundBook book)
     }
 
     /// <summary>
-    /// Plays the sound that a "use" layer refers to. If the layer has pitches, that sound is an instrument, which plays them one after
+    /// Plays the sound that a "use" layer refers to. If the layer has pitches, that sound is an instrument that plays them one after
     /// another.
     /// </summary>
     private void PlayReferencedPatch(Layer layer, LayerParameters parameters, StereoSound output, MixSettings mix)
@@ -181,7 +183,8 @@ internal sealed class Synth(SoundBook book)
     }
 
     /// <summary>
-    /// Returns the volume factors of both channels for a pan position. The overall loudness is the same at every position.
+    /// Returns the left and right volume factors for a pan position. Uses constant-power panning, so the overall loudness is the same at
+    /// every position.
     /// </summary>
     /// <param name="pan">Position from -1 (left) to 1 (right).</param>
     /// <param name="gain">Volume factor of each channel in the centre.</param>

@@ -1,11 +1,11 @@
 namespace Kelthorn.Sound.Synthesis;
 
 /// <summary>
-/// Volume of a layer over time. These parameters in the sound file shape it, all in seconds:
-/// <para>"up": how long the volume rises at the start.</para>
-/// <para>"hold": when the volume starts to fall.</para>
-/// <para>"fall": how long it takes to fall by 60 dB.</para>
-/// <para>"stop": how long it takes to fall by 60 dB after the note has ended. 0 lets the sound ring.</para>
+/// Volume envelope of a layer. These parameters in the sound file shape it, all in seconds:
+/// <para>"up": attack time.</para>
+/// <para>"hold": time at which the volume starts to fall.</para>
+/// <para>"fall": time that it takes to fall by 60 dB.</para>
+/// <para>"stop": time that it takes to fall by 60 dB after the note has ended. 0 lets the sound ring.</para>
 /// </summary>
 internal sealed class VolumeEnvelope
 {
@@ -15,12 +15,12 @@ internal sealed class VolumeEnvelope
     private readonly float stopSeconds;
     private readonly float noteSeconds;
 
-    /// <summary>Whether the envelope fades the sound out. Some sources decay by themselves.</summary>
+    /// <summary>Whether the envelope fades the sound out. False for sources that decay by themselves.</summary>
     private readonly bool fadesOut;
 
     private readonly BreakpointCurve gain;
 
-    /// <summary>Rate in Hz and depth from 0 to 1, or null if there is no tremolo.</summary>
+    /// <summary>Tremolo rate in Hz and depth from 0 to 1, or null for no tremolo.</summary>
     private readonly (BreakpointCurve Rate, BreakpointCurve Depth)? tremolo;
 
     private readonly float tremoloPhase;
@@ -55,7 +55,7 @@ internal sealed class VolumeEnvelope
     /// </summary>
     public float PitchDuration => holdSeconds > riseSeconds ? holdSeconds : Duration;
 
-    /// <summary>Returns the volume factor at a time in seconds.</summary>
+    /// <summary>Returns the volume factor at the given time in seconds, measured from the start of the layer.</summary>
     public float At(float time)
     {
         const float fadeOut = .004f;                        // seconds; avoids a click at the end
