@@ -28,7 +28,7 @@ public sealed class TransformTest
         Assert.That(Vector3.Distance(child.Position, new(2, 1, 0)), Is.LessThan(1e-5f));
     }
 
-    /// <summary>Compares the whole matrix rather than just the position, because the object must look exactly the same.</summary>
+    /// <summary>Compares world matrices rather than just positions, because a new parent must not change how the object looks.</summary>
     [Test]
     public void AnObjectLooksTheSameInsideAndOutsideAMirroredParent([Values(1, -1)] int innerScaleX, [Values(0, 180)] float angleAboutY)
     {

@@ -11,8 +11,8 @@ using SkiaSharp;
 namespace Kelthorn.Gallery;
 
 /// <summary>
-/// Measures the frame times of a battle against a bot, rendered on the CPU at 1920x1080. This includes the battle's overlay and all camera
-/// movements.
+/// Measures the frame times of a battle against a bot, including the HUD and all camera movements. Frames are rendered on the CPU at
+/// 1920x1080.
 /// </summary>
 internal static class BattleCosts
 {
@@ -22,16 +22,16 @@ internal static class BattleCosts
     /// <summary>Maximum acceptable 95th percentile of the frame times, in milliseconds.</summary>
     private const double P95Goal = 20;
 
-    /// <summary>Game time between two frames, in seconds.</summary>
+    /// <summary>Game time that passes per frame, in seconds.</summary>
     private const double FrameLength = 1 / 60.0;
 
     /// <summary>Maximum game time to wait for the player's turn, in seconds.</summary>
     private const double TurnTimeout = 30;
 
-    /// <summary>Number of turns that the player gets.</summary>
+    /// <summary>Maximum number of player turns to measure. The battle may end earlier.</summary>
     private const int Turns = 4;
 
-    /// <summary>Position at which the player starts to aim, in pixels.</summary>
+    /// <summary>Pointer position where the player starts dragging to draw the bow, in pixels from the bottom left corner.</summary>
     private static readonly Vector2 pressPosition = new(700, 560);
 
     /// <summary>How far the player drags the pointer to draw the bow, in pixels. Mirrored for an archer on the right.</summary>
@@ -91,15 +91,15 @@ internal static class BattleCosts
         Print(framesByPhase);
     }
 
-    /// <summary>Whether the battle is over. An archer can win before all turns have been played.</summary>
+    /// <summary>Whether the battle is over. This can happen before all <see cref="Turns"/> have been measured.</summary>
     private static bool IsOver() => !RoundController.Exists;
 
-    /// <summary>Whether it is the player's turn and the arrow selection is shown.</summary>
+    /// <summary>Whether it is the player's turn and the arrow bar is visible.</summary>
     private static bool CanAim() => RoundUI.Exists && RoundUI.I.CurrentArcher is { } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown;
 
     /// <summary>
-    /// Returns the name of the current phase during the bot's turn, or null during the player's turn. While a bot searches for a
-    /// trajectory, it disables the target on its own body.
+    /// Returns the name of the bot's current phase, or null during the player's turn. While a bot searches for a trajectory, it disables
+    /// the aim target on its own archer.
     /// </summary>
     private static string? GetBotPhase() => RoundController.I.GetCurrentArcher() switch
     {
@@ -108,7 +108,7 @@ internal static class BattleCosts
         _ => "bot's turn",
     };
 
-    /// <summary>Starts the game and then a battle against a bot.</summary>
+    /// <summary>Starts the game and then a battle against a bot in the given world.</summary>
     private static void Start(HeadlessStage stage, World world)
     {
         MenuScenes.StartAfterTutorial();
@@ -140,7 +140,7 @@ internal static class BattleCosts
     /// <summary>Returns a percentile of the frame times.</summary>
     /// <param name="frames">The measured frames.</param>
     /// <param name="fraction">The percentile as a fraction: 0.5 is the median, 1 the maximum.</param>
-    /// <param name="selector">Selects the time to compare.</param>
+    /// <param name="selector">Selects the time to evaluate, such as the update time or the total.</param>
     private static double GetPercentile(List<(double, double)> frames, double fraction, Func<(double Update, double Drawing), double> selector) =>
         frames.Select(selector).Order().ElementAt((int)((frames.Count - 1) * fraction));
 }

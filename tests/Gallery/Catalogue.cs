@@ -3,7 +3,7 @@ using Kelthorn.Gallery.Sheets;
 
 namespace Kelthorn.Gallery;
 
-/// <summary>List of everything that the gallery can show. Every new file with entries must be added here.</summary>
+/// <summary>All entries in the screenshot gallery. New classes with entries must be added to this list.</summary>
 internal static class Catalogue
 {
     public static readonly IReadOnlyList<Entry> All =

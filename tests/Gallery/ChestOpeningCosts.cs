@@ -6,8 +6,8 @@ using Kelthorn.Ui;
 namespace Kelthorn.Gallery;
 
 /// <summary>
-/// Measures frame times, excluding JIT compilation, while a chest is opened and all its cards are turned over. No pictures are cached yet
-/// during the first opening.
+/// Measures frame times, excluding JIT compilation, while a chest is opened and all its cards are turned over. The first opening runs with
+/// a cold image cache.
 /// </summary>
 internal sealed class ChestOpeningCosts : LiveGame
 {
@@ -20,13 +20,13 @@ internal sealed class ChestOpeningCosts : LiveGame
     /// <summary>Maximum acceptable frame time, in milliseconds.</summary>
     private const double MaxFrameTime = 50;
 
-    /// <summary>Time that the cards take to fly out and form a fan, in seconds.</summary>
+    /// <summary>Time for the cards to fly out of the chest and fan out, in seconds.</summary>
     private const double CardsAppearSeconds = 2.1;
 
-    /// <summary>Time to wait after each card, in seconds.</summary>
+    /// <summary>Time to wait after turning over each card, in seconds.</summary>
     private const double SecondsPerCard = 1.2;
 
-    /// <summary>Time that the popup takes to close, in seconds.</summary>
+    /// <summary>Time for the popup to close, in seconds.</summary>
     private const double CloseSeconds = 1;
     private const int OpeningCount = 3;
 
@@ -72,8 +72,8 @@ internal sealed class ChestOpeningCosts : LiveGame
         RunFrame(phase, new InputEvent.Key(key, false));
     }
 
-    /// <summary>Prints the measurements of an opening: each phase, each slow frame, and a summary.</summary>
-    /// <param name="opening">Number of the opening, starting at 1.</param>
+    /// <summary>Prints the frame times of a chest opening: each phase, each slow frame, and a summary.</summary>
+    /// <param name="opening">Index of the opening, starting at 1.</param>
     private void Print(int opening)
     {
         foreach (var phase in Phases) Print(phase.Name, [.. Frames.Where(frame => frame.Phase == phase)]);
@@ -90,10 +90,10 @@ internal sealed class ChestOpeningCosts : LiveGame
             $"Goal (median below {MedianGoal:F1} ms, p95 below {P95Goal} ms, no frame above {MaxFrameTime} ms): {(isReached ? "reached" : "MISSED")}");
     }
 
-    /// <summary>Returns the duration of a frame without JIT compilation, in milliseconds.</summary>
+    /// <summary>Returns the duration of a frame, excluding JIT compilation, in milliseconds.</summary>
     private static double GetTimeWithoutCompilation(Frame frame) => frame.Total - frame.Compilation;
 
-    /// <summary>Prints and returns frame time statistics, in milliseconds.</summary>
+    /// <summary>Prints a row of frame time statistics and returns them, in milliseconds. JIT compilation is excluded.</summary>
     private static (double Median, double P95, double Worst) Print(string name, List<Frame> frames)
     {
         double[] frameTimes = [.. frames.Select(GetTimeWithoutCompilation).Order()];

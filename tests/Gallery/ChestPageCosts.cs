@@ -4,7 +4,7 @@ using Kelthorn.Rewards;
 namespace Kelthorn.Gallery;
 
 /// <summary>
-/// Measures frame times on the chests page while the row of a chest expands. The test uses the chests with the most possible rewards.
+/// Measures frame times while a chest's row expands on the chests page. Uses the chest types with the most possible rewards.
 /// </summary>
 internal sealed class ChestPageCosts : LiveGame
 {
@@ -36,8 +36,10 @@ internal sealed class ChestPageCosts : LiveGame
         foreach (string error in game.Errors) Console.WriteLine(error);
     }
 
-    /// <summary>Expands a row, prints the frame times, and returns whether they are below the maximum.</summary>
-    /// <param name="phase">Name of the measurement.</param>
+    /// <summary>
+    /// Expands a chest's row, prints the frame times, and returns whether all of them are below <see cref="MaxFrameTime"/>.
+    /// </summary>
+    /// <param name="phase">Name under which the frames are recorded and printed.</param>
     /// <param name="expand">Expands the row. Pass an empty action if the row expands automatically.</param>
     private bool MeasureExpansion(string phase, Action expand)
     {
@@ -48,6 +50,6 @@ internal sealed class ChestPageCosts : LiveGame
         return frameTimes[^1] < MaxFrameTime;
     }
 
-    /// <summary>Clicks the row of a chest, which expands or collapses it.</summary>
+    /// <summary>Clicks the Chest4 row to expand or collapse it.</summary>
     private void ClickRow() => Stage.FindAll<Button>().First(static button => button.Object.Path.EndsWith("Chest4/Card", StringComparison.Ordinal)).Click();
 }

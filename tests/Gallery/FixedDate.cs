@@ -4,11 +4,12 @@ using Kelthorn.Engine;
 namespace Kelthorn.Gallery;
 
 /// <summary>
-/// Answers every web request with the same date. The game reads the time from websites, so pages with a calendar look the same every day.
+/// Answers every web request with the same date. The game gets the current time from websites, so calendar pages look the same in every
+/// screenshot.
 /// </summary>
 internal sealed class FixedDate(DateTime date) : HttpMessageHandler
 {
-    /// <summary>Time that the game gets to update its clock, in seconds.</summary>
+    /// <summary>Game time to wait for the clock to update, in seconds.</summary>
     private const double UpdateSeconds = 2.5;
 
     /// <summary>Sets the game's clock to a local date and time.</summary>

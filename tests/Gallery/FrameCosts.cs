@@ -5,18 +5,18 @@ using SkiaSharp;
 namespace Kelthorn.Gallery;
 
 /// <summary>
-/// Measures the frame times of a scene, rendered on the CPU at 1920x1080. The scene runs twice, and only the second run counts: by then,
-/// the code is compiled and all content is loaded, as when a player opens a page. Cached pictures are painted again.
+/// Measures the frame times of a scene, rendered on the CPU at 1920x1080. The scene runs twice, and only the second run is measured. By
+/// then, the code is compiled and all content is loaded, as when a player opens a page. The image cache is cleared between the runs.
 /// </summary>
 internal static class FrameCosts
 {
-    /// <summary>Game time between two frames, in seconds.</summary>
+    /// <summary>Game time that passes per frame, in seconds.</summary>
     private const double FrameLength = 1 / 60.0;
 
     /// <summary>Number of measured frames.</summary>
     private const int FrameCount = 180;
 
-    /// <summary>Number of slow frames to print.</summary>
+    /// <summary>How many of the slowest frames to print.</summary>
     private const int PrintedFrames = 8;
 
     /// <summary>Prints the slowest frames of a scene and a summary of all frames. Times are in milliseconds.</summary>
@@ -35,7 +35,7 @@ internal static class FrameCosts
         Console.WriteLine($"median {sorted[FrameCount / 2]:F1}, p95 {sorted[FrameCount * 95 / 100]:F1}");
     }
 
-    /// <summary>Runs a scene and returns the measured times, in milliseconds.</summary>
+    /// <summary>Runs a scene and returns the update and drawing times of each frame, in milliseconds.</summary>
     private static List<(int Frame, double Update, double Drawing)> Play(Entry entry)
     {
         using var surface = SKSurface.Create(new SKImageInfo((int)Style.W, (int)Style.H, SKColorType.Bgra8888, SKAlphaType.Opaque));

@@ -9,24 +9,24 @@ using SkiaSharp;
 namespace Kelthorn.Gallery;
 
 /// <summary>
-/// Runs the whole game in real time and measures its frame times. There is no window: frames are rendered on the CPU at 1920x1080. Derived
-/// classes decide what the player does.
+/// Runs the whole game in real time, without a window, and measures its frame times. Frames are rendered on the CPU at 1920x1080. Derived
+/// classes simulate the player.
 /// </summary>
 internal abstract class LiveGame : IDisposable
 {
     /// <summary>Minimum time between the starts of two frames, in seconds.</summary>
     private const double FrameLength = 1 / 60.0;
 
-    /// <summary>Maximum duration of a phase, in seconds.</summary>
+    /// <summary>Maximum time that <see cref="RunUntil"/> waits for its condition, in seconds.</summary>
     private const double PhaseTimeout = 60;
 
-    /// <summary>Sample rate of the sound, in hertz.</summary>
+    /// <summary>Audio sample rate, in hertz.</summary>
     private const int SampleRate = 48000;
 
     private readonly SKSurface surface = SKSurface.Create(new SKImageInfo((int)Style.W, (int)Style.H, SKColorType.Bgra8888, SKAlphaType.Opaque));
     private readonly HeadlessStage headless = new((int)Style.W, (int)Style.H) { AllowsErrors = true };
     private readonly GameApplication game = MenuScenes.Start();
-    /// <summary>Requests sound from the game at regular intervals, as a sound device would.</summary>
+    /// <summary>Requests audio from the game at regular intervals, as an audio device would.</summary>
     private readonly Timer soundTimer;
     private readonly Stopwatch clock = Stopwatch.StartNew();
 
@@ -46,13 +46,13 @@ internal abstract class LiveGame : IDisposable
     /// <summary>Errors that the game has logged.</summary>
     protected IEnumerable<string> Errors => headless.Errors;
 
-    /// <summary>All frames since the start or the last call of <see cref="ClearMeasurements"/>.</summary>
+    /// <summary>All frames measured since the start or the most recent call to <see cref="ClearMeasurements"/>.</summary>
     protected List<Frame> Frames { get; } = [];
 
-    /// <summary>The phases of <see cref="Frames"/>, in chronological order.</summary>
+    /// <summary>Phases that the <see cref="Frames"/> belong to, in chronological order.</summary>
     protected List<Phase> Phases { get; } = [];
 
-    /// <summary>Whether the transition screen hides the whole game.</summary>
+    /// <summary>Whether the transition screen completely covers the game.</summary>
     private static bool IsCovered => UITransitionEffect.Exists && UITransitionEffect.I is { IsShown: true, IsPlaying: false };
 
     public void Dispose()
@@ -70,7 +70,7 @@ internal abstract class LiveGame : IDisposable
 
     /// <summary>Runs the game for the given time.</summary>
     /// <param name="phase">Name of the phase under which the frames are recorded.</param>
-    /// <param name="seconds">Time in seconds.</param>
+    /// <param name="seconds">Real time to run the game, in seconds.</param>
     protected void RunFor(string phase, double seconds)
     {
         double end = clock.Elapsed.TotalSeconds + seconds;
@@ -93,7 +93,7 @@ internal abstract class LiveGame : IDisposable
 
     /// <summary>Runs and measures a single frame.</summary>
     /// <param name="phase">Name of the phase under which the frame is recorded. A new phase begins whenever the name changes.</param>
-    /// <param name="events">The player's input.</param>
+    /// <param name="events">Simulated player input for the frame.</param>
     protected void RunFrame(string phase, params InputEvent[] events)
     {
         if (Phases.Count == 0 || Phases[^1].Name != phase)
@@ -137,7 +137,7 @@ internal abstract class LiveGame : IDisposable
         public double Total => Update + Drawing;
     }
 
-    /// <summary>A named phase of the game, such as a page or an animation.</summary>
+    /// <summary>A named part of a measurement, such as a page or an animation.</summary>
     /// <param name="name">Name of the phase.</param>
     /// <param name="start">When the phase started, in seconds since the game started.</param>
     /// <param name="cpuTimeAtStart">CPU time that the process had used before the phase.</param>
@@ -154,10 +154,10 @@ internal abstract class LiveGame : IDisposable
         /// <summary>Duration of the phase, in seconds.</summary>
         public double Duration { get; private set; }
 
-        /// <summary>Average number of CPU cores that the game kept busy.</summary>
+        /// <summary>Average number of CPU cores that the process kept busy during the phase.</summary>
         public double BusyCores => cpuTime.TotalSeconds / Duration;
 
-        /// <summary>Extends the phase. Call this after each of its frames.</summary>
+        /// <summary>Extends the phase to the current time. Call this after each of its frames.</summary>
         /// <param name="now">Current time, in seconds since the game started.</param>
         /// <param name="totalCpuTime">CPU time that the process has used so far.</param>
         public void Extend(double now, TimeSpan totalCpuTime)

@@ -102,8 +102,7 @@ internal static class Program
     }
 
     /// <summary>
-    /// Saves the pictures of all entries. Each scene runs in its own process, because the game keeps state that would affect the next
-    /// scene.
+    /// Saves an image of every entry. Each scene runs in its own process, because the game keeps state that would affect the next scene.
     /// </summary>
     private static int SaveAll(string folder)
     {
@@ -124,7 +123,7 @@ internal static class Program
         return failed.IsEmpty ? 0 : Fail("Failed: " + string.Join(", ", failed.Order()));
     }
 
-    /// <summary>Runs the gallery in a new process and returns whether it succeeded.</summary>
+    /// <summary>Runs the gallery in a new process with the given arguments and returns whether it succeeded.</summary>
     private static bool RunInOwnProcess(params string[] args)
     {
         string program = Environment.ProcessPath!;
@@ -148,9 +147,11 @@ internal static class Program
         return 0;
     }
 
-    /// <summary>Saves pictures of a scene in several sizes. The file names contain the size and, if one was given, the language.</summary>
+    /// <summary>
+    /// Saves screenshots of a scene at several sizes. The file names contain the size and, if one was given, the language.
+    /// </summary>
     /// <param name="entry">The scene.</param>
-    /// <param name="folder">Folder for the pictures. Created if it doesn't exist.</param>
+    /// <param name="folder">Folder for the screenshots. Created if it doesn't exist.</param>
     /// <param name="sizes">Sizes in pixels, such as "1280x720".</param>
     private static int SaveSizes(Entry entry, string folder, string[] sizes)
     {
@@ -165,7 +166,7 @@ internal static class Program
         return 0;
     }
 
-    /// <summary>Reports an unknown entry name and suggests similar ones.</summary>
+    /// <summary>Prints an error about an unknown entry name, including similar names, and returns the exit code.</summary>
     private static int ReportUnknownName(string name)
     {
         var names = Catalogue.All.Select(entry => entry.Name);

@@ -32,7 +32,10 @@ public sealed class CastTest(bool areCollisionsDisabled)
     private static Collider AddDisc(float x, float radius = 0.5f, int layer = 0) =>
         new SceneObject($"disc at {x}") { Position = new(x, 0, 0), Layer = layer }.Add(new CircleCollider { Radius = radius });
 
-    /// <summary>All four colliders extend from x = 1 to x = 3 in local space. The lines run through their centres.</summary>
+    /// <summary>
+    /// Casts lines through a collider after moving, mirroring, scaling and rotating its object. Every shape extends from x = 1 to x = 3 in
+    /// local space.
+    /// </summary>
     [Test]
     public void LinesHitCollidersWhereTheirObjectsAre([Values("circle", "capsule", "box", "polygon")] string kind)
     {

@@ -12,7 +12,7 @@ public sealed class JointTest
     [TearDown]
     public void TearDown() => stage.Dispose();
 
-    /// <summary>Creates a pole whose bottom end is attached to a hand. The pole stands upright at first.</summary>
+    /// <summary>Creates a kinematic hand and an upright pole. A joint connects the pole's bottom end to the hand.</summary>
     private static (Body Hand, Joint Pole) CreatePole(Transform? parent = null)
     {
         var hand = new SceneObject("hand", parent).Add(new Body { IsKinematic = true });

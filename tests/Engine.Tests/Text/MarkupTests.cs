@@ -4,7 +4,9 @@ public sealed class MarkupTests
 {
     private static readonly TextStyle style = new() { Size = 20 };
 
-    /// <summary>Parses markup and returns the text with its formatting in brackets: colour, relative size, and "b" for bold.</summary>
+    /// <summary>
+    /// Parses markup and returns its text with each formatted run in brackets, such as "[ff0000x2b:text]" for bold red text at double size.
+    /// </summary>
     private static string Describe(string source)
     {
         var (text, runs) = Markup.Read(source, style);

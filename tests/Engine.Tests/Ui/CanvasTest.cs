@@ -139,7 +139,7 @@ public sealed class CanvasTest
             Prepare(static _ => throw new InvalidOperationException());
             for (int i = 0; i < 10; i++) Prepare(static _ => { });
 
-            // Pictures that are still being painted can't be dropped, so this may take a moment.
+            // Images that are still being painted can't be evicted, so the cache may exceed its capacity for a moment.
             Assert.That(() =>
             {
                 Prepare(static _ => { });

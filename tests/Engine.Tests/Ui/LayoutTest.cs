@@ -12,7 +12,7 @@ public sealed class LayoutTest
     [TearDown]
     public void TearDown() => ui.Dispose();
 
-    /// <summary>Returns the area of an element, measured from the top left corner of its parent; y points down.</summary>
+    /// <summary>Returns the area of a UI element relative to its parent's top left corner, with y pointing down.</summary>
     private static Area GetAreaInParent(Transform child)
     {
         var rect = (RectTransform)child;

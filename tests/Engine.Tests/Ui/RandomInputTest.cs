@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Kelthorn.Engine.Tests;
 
-/// <summary>Sends thousands of frames of random input to a page. Afterwards, the page must still respond normally.</summary>
+/// <summary>Checks that a page still responds normally after thousands of frames of random input.</summary>
 public sealed class RandomInputTest
 {
     private const int FrameCount = 6000;

@@ -12,7 +12,10 @@ public sealed class ScrollViewTest
     [TearDown]
     public void TearDown() => ui.Dispose();
 
-    /// <summary>Creates a list of 20 buttons, each 200 units long. Without a parent, the list is 1000 units wide and 600 high.</summary>
+    /// <summary>
+    /// Creates a scrolling list of 20 buttons, each 200 units long. The list fills its parent, or an area of 1000x600 units if the parent
+    /// is null.
+    /// </summary>
     private ScrollView CreateList(bool horizontal, RectTransform? parent = null, Action? onClick = null)
     {
         var frame = parent ?? ui.AddBox("frame", 960, 540, 1000, 600);

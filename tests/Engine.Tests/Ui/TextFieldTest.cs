@@ -38,7 +38,7 @@ public sealed class TextFieldTest
         Assert.That((field.Text, field.IsSelected), Is.EqualTo(("Marrow", false)));
     }
 
-    /// <summary>When the field appears, the player may still be holding the Enter key that opened the page.</summary>
+    /// <summary>Covers the case where the player is still holding the Enter key that opened the page with the text field.</summary>
     [Test]
     public void HoldingEnterSubmitsNothing()
     {

@@ -3,7 +3,7 @@ using Kelthorn.Profile;
 
 namespace Kelthorn.Gallery.Flags;
 
-/// <summary>Provides the sample flags that come with the game. They can't be saved here, but their content file can be edited.</summary>
+/// <summary>Loads the sample flags included with the game. They are read-only here, but can be edited in their content file.</summary>
 internal sealed class ConfigFlagProvider : IFlagLoader
 {
     public void LoadAllFlags(

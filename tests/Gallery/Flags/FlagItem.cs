@@ -18,13 +18,13 @@ internal sealed class FlagItem : Component
     /// <summary>Height of the flag, in canvas units.</summary>
     private const float FlagHeight = 176;
 
-    /// <summary>Margin on the left and right of the level, in canvas units.</summary>
+    /// <summary>Left and right padding in the level text field, in canvas units.</summary>
     private const float LevelMargin = 8;
 
-    /// <summary>Font size of the level, in canvas units.</summary>
+    /// <summary>Font size in the level text field, in canvas units.</summary>
     private const float LevelFontSize = 24;
 
-    /// <summary>Maximum number of digits in the level.</summary>
+    /// <summary>Maximum number of digits in the level text field.</summary>
     private const int MaxLevelDigits = 4;
 
     private readonly Toggle moderatedToggle;
@@ -40,10 +40,10 @@ internal sealed class FlagItem : Component
     /// <summary>The level in the text field, or the flag's current level if the field is empty.</summary>
     private int Level => int.TryParse(levelField.Text, CultureInfo.InvariantCulture, out int typed) ? typed : Flag.level;
 
-    /// <summary>Creates a hidden item for a flag.</summary>
-    /// <param name="make">Creates the controls.</param>
+    /// <summary>Creates a list item for a flag. The item is hidden at first.</summary>
+    /// <param name="make">Creates the item's controls.</param>
     /// <param name="parent">Parent of the item.</param>
-    /// <param name="flag">The flag.</param>
+    /// <param name="flag">Flag to moderate.</param>
     /// <param name="onPressed">Called when the moderator clicks the flag.</param>
     public static FlagItem Build(PageMaker make, RectTransform parent, FlagData flag, Action<FlagData> onPressed)
     {
@@ -61,7 +61,7 @@ internal sealed class FlagItem : Component
         return item.Add(new FlagItem(flag, moderatedToggle, levelField));
     }
 
-    /// <summary>Creates a small text field for a level. Its font and margins are reduced to fit the whole number.</summary>
+    /// <summary>Creates a compact text field for a player level. Its smaller font and margins leave room for all digits.</summary>
     public static TextField AddLevelField(PageMaker make, RectTransform parent, float x, float y, float width)
     {
         var field = make.Paper.Field(parent);
@@ -73,8 +73,8 @@ internal sealed class FlagItem : Component
         return field;
     }
 
-    /// <summary>Creates a picture of a flag with its stickers. It is painted on another thread.</summary>
-    /// <param name="layout">The stickers.</param>
+    /// <summary>Creates a flag sprite with the given stickers. The sprite is painted on another thread.</summary>
+    /// <param name="layout">Type, position, size and angle of each sticker.</param>
     /// <param name="height">Height of the flag, in canvas units.</param>
     public static Sprite Draw(IReadOnlyList<StickerPositionData> layout, float height) => new(new(height * Look.Flag.Aspect, height), canvas =>
     {

@@ -16,7 +16,7 @@ internal sealed class FlagModerationWidget : Component
 {
     private const int Columns = 4;
 
-    /// <summary>Number of flags on a page of the list.</summary>
+    /// <summary>Number of flags per page of the list.</summary>
     private const int PageSize = 12;
 
     /// <summary>Maximum number of flags to load per request.</summary>
@@ -30,11 +30,11 @@ internal sealed class FlagModerationWidget : Component
 
     private readonly Parts parts;
     private readonly PageMaker make;
-    /// <summary>The flags that have been loaded so far, on all pages.</summary>
+    /// <summary>List items of all flags loaded so far, across all pages.</summary>
     private readonly List<FlagItem> items = [];
     private IFlagLoader loader = new ConfigFlagProvider();
     private IReadOnlyList<FieldFilterConditions> conditions = [];
-    /// <summary>Number of flags that meet the conditions, including those that haven't been loaded yet.</summary>
+    /// <summary>Total number of flags that match the filter, including those that haven't been loaded yet.</summary>
     private int totalCount;
     private int currentPage;
 
@@ -143,7 +143,7 @@ internal sealed class FlagModerationWidget : Component
         StartOperation(Reload);
     }
 
-    /// <summary>Chooses between the sample flags and the flags on the server.</summary>
+    /// <summary>Selects the sample flags or the server as the source of the list. Doesn't load any flags yet.</summary>
     /// <param name="index">Index of the tab: 0 for the samples, 1 for the server.</param>
     private void SelectProvider(int index)
     {
@@ -162,7 +162,7 @@ internal sealed class FlagModerationWidget : Component
         operation();
     }
 
-    /// <summary>Empties the list and loads it again with the current filter.</summary>
+    /// <summary>Clears the list and reloads it with the current filter.</summary>
     private void Reload()
     {
         foreach (var item in items) item.Object.Destroy();
@@ -194,7 +194,7 @@ internal sealed class FlagModerationWidget : Component
         }
     }
 
-    /// <summary>Shows a page of the list whose flags have been loaded.</summary>
+    /// <summary>Shows a page of the list and ends the current operation. The page's flags must already be loaded.</summary>
     private void ShowLoadedPage(int page)
     {
         currentPage = page;
@@ -212,7 +212,8 @@ internal sealed class FlagModerationWidget : Component
     }
 
     /// <summary>
-    /// Shows a random flag at full size. Uses the level range that the moderator has entered, or all levels if both fields are empty.
+    /// Loads a random flag and shows it at full size. Uses the level range that the moderator has entered, or all levels if both fields are
+    /// empty.
     /// </summary>
     private void LoadRandom()
     {
@@ -264,7 +265,7 @@ internal sealed class FlagModerationWidget : Component
                 },
                 error =>
                 {
-                    // The item counts as changed again, so the moderator can try again.
+                    // The item counts as changed again, so the moderator can retry.
                     item.Flag.moderated = wasModerated;
                     item.Flag.level = previousLevel;
                     failed++;

@@ -5,7 +5,7 @@ namespace Kelthorn.Gallery.Flags;
 /// <summary>A source of players' flags for moderation.</summary>
 internal interface IFlagLoader
 {
-    /// <summary>Loads a part of the flag list.</summary>
+    /// <summary>Loads a range of the flags that meet the given conditions.</summary>
     /// <param name="offset">Number of flags to skip.</param>
     /// <param name="count">Maximum number of flags to load.</param>
     /// <param name="conditions">Conditions that the flags must meet.</param>
@@ -22,7 +22,7 @@ internal interface IFlagLoader
     void LoadRandomFlag(int minLevel, int maxLevel, Action<FlagData?> onSuccess, Action<string> onError);
 }
 
-/// <summary>Saves the changes that a moderator has made to flags.</summary>
+/// <summary>Saves a moderator's changes to players' flags.</summary>
 internal interface IFlagSaver
 {
     void SaveFlag(FlagData flag, Action onSuccess, Action<string> onError);

@@ -2,7 +2,7 @@ using Kelthorn.Profile;
 
 namespace Kelthorn.Gallery.Flags;
 
-/// <summary>Loads and saves players' flags on the flag server that is set in client.json.</summary>
+/// <summary>Loads and saves players' flags on the flag server configured in client.json.</summary>
 internal sealed class ServerFlagProvider : IFlagLoader, IFlagSaver
 {
     private const string NotSignedInError = "Not signed in to the flag server that is set in client.json.";

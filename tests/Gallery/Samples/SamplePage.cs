@@ -15,7 +15,7 @@ internal sealed class SamplePage : UiScreen
     /// <summary>Height of the archer's head, in canvas units.</summary>
     private const float HeadHeight = 140;
 
-    /// <summary>Position of the archer's feet, on top of the lamplit tree stump, in canvas units.</summary>
+    /// <summary>Position of the archer's feet in canvas units, on top of the tree stump in the background image.</summary>
     private static readonly SKPoint feetPosition = new(730, 908);
 
     private static readonly string[] hats = ["HatWizard", "HatKingCrown", "HatRomanHelmetSilver", "OverheadHorns"];

@@ -8,13 +8,13 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of archers in battle. Each row shows the same action at successive moments, from left to right.</summary>
+/// <summary>Gallery screenshots of archers in battle. Each row shows the same action at successive moments, from left to right.</summary>
 internal static class ArcherScenes
 {
-    /// <summary>When the picture is taken, in seconds after the scene starts.</summary>
+    /// <summary>When the screenshot is taken, in seconds after the scene starts.</summary>
     private const float PictureTime = 7;
 
-    /// <summary>Distance between the rows, in world units.</summary>
+    /// <summary>Vertical distance between the rows of archers, in world units.</summary>
     private const float RowDistance = 3.62f;
 
     /// <summary>Height of the floor in the top row, in world units.</summary>
@@ -111,7 +111,7 @@ internal static class ArcherScenes
         }
     }
 
-    /// <summary>Makes an archer perform a row's action at a given time, in seconds after the scene starts.</summary>
+    /// <summary>Coroutine that makes an archer perform a row's action at a given time, in seconds after the scene starts.</summary>
     private static IEnumerator PerformAction(Archer archer, Row row, float actionTime)
     {
         if (row.PreparationTime > 0)
@@ -152,7 +152,9 @@ internal static class ArcherScenes
     }
 
     /// <summary>A row of archers that shows successive moments of the same action.</summary>
-    /// <param name="Times">How long after the action each archer is shown, in seconds. The row has one archer for each value.</param>
+    /// <param name="Times">
+    /// Time between the action and the screenshot for each archer, in seconds. The row has one archer per value.
+    /// </param>
     /// <param name="Perform">The action.</param>
     /// <param name="Outfit">The archers' outfit and bow. Null for a simple bow and no outfit.</param>
     /// <param name="Side">The archers' side. Archers on the left face right.</param>
@@ -160,7 +162,7 @@ internal static class ArcherScenes
     /// <param name="PreparationTime">
     /// How long before the action the archers take an arrow, in seconds, or 0 for no arrow. Above 1.5, they also aim.
     /// </param>
-    /// <param name="Template">Name of the template for the archers.</param>
+    /// <param name="Template">Name of the template used to create the archers.</param>
     private sealed record Row(
         float[] Times,
         Action<Archer> Perform,
@@ -170,7 +172,7 @@ internal static class ArcherScenes
         float PreparationTime = 0,
         string Template = "Archer");
 
-    /// <summary>Battle mode that only holds the archers. It has no turns and never ends.</summary>
+    /// <summary>Battle mode that only holds the archers. There are no turns, and the battle never ends.</summary>
     private sealed class IdleBattleMode(IRoundController round) : FightBeh(round)
     {
         public override bool UsesTurnTimer => false;

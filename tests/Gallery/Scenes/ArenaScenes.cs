@@ -8,7 +8,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of the arena page.</summary>
+/// <summary>Gallery screenshots of the arena page.</summary>
 internal static class ArenaScenes
 {
     private const double SecondsToHomePage = 4, SecondsToSettle = 2;

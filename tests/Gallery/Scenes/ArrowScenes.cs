@@ -11,10 +11,12 @@ using Morvek.Common;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of arrows in flight, and of arrows that have hit the ground, a wall or an archer.</summary>
+/// <summary>Gallery screenshots of arrows in flight, and of arrows that have hit the ground, a wall or an archer.</summary>
 internal static class ArrowScenes
 {
-    /// <summary>Launch speed at full draw. Multiply by <see cref="MathUtils.TrajectoryTimeScale"/> to get world units per second.</summary>
+    /// <summary>
+    /// Arrow launch speed at full draw. Multiply by <see cref="MathUtils.TrajectoryTimeScale"/> to get world units per second.
+    /// </summary>
     private const float FullSpeed = 13.2f;
 
     /// <summary>Height of the ground, in world units.</summary>
@@ -43,8 +45,10 @@ internal static class ArrowScenes
         Build(Volley);
     }, seconds: 1.9f);
 
-    /// <summary>Builds a field with a wall and an archer on each side, and starts a routine that shoots arrows.</summary>
-    /// <param name="play">Creates the routine for the left and the right archer.</param>
+    /// <summary>
+    /// Builds a battlefield with an archer on each side and a wall in between, and starts a coroutine that shoots arrows.
+    /// </summary>
+    /// <param name="play">Creates the coroutine, given the left and the right archer.</param>
     /// <param name="blockedFraction">
     /// Fraction of the damage that the ground and the wall block. At 1, arrows glance off instead of sticking.
     /// </param>
@@ -131,9 +135,9 @@ internal static class ArrowScenes
     /// <summary>Launches an arrow without animating the archer.</summary>
     /// <param name="archer">The archer who owns the arrow.</param>
     /// <param name="kind">Type of the arrow.</param>
-    /// <param name="aim">Direction of the shot. 0.5 is straight ahead, 1 is straight up.</param>
+    /// <param name="aim">Aim direction, from 0 (straight down) to 1 (straight up). 0.5 is straight ahead.</param>
     /// <param name="pull">How far the bow is drawn, from 0 to 1.</param>
-    /// <param name="offset">Offset of the arrow's start from the archer's bow, in world units.</param>
+    /// <param name="offset">Offset of the launch position from the archer's bow, in world units.</param>
     internal static void Shoot(Archer archer, ArrowheadType kind, float aim, float pull, Vector2 offset)
     {
         var arrow = ArrowFactory.Create(kind, level: 1, bowLevel: 1, archer);
@@ -141,7 +145,7 @@ internal static class ArrowScenes
         arrow.Launch(MathUtils.AimToAngle(aim, arrow.IsTowardRight).ToRadians(), pull * FullSpeed, withSound: false);
     }
 
-    /// <summary>Battle mode that only holds the archers. It has no turns and never ends.</summary>
+    /// <summary>Battle mode that only holds the archers. There are no turns, and the battle never ends.</summary>
     private sealed class IdleBattleMode(IRoundController round) : FightBeh(round)
     {
         public override bool UsesTurnTimer => false;

@@ -12,12 +12,12 @@ using Morvek.Common;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of a battle between two players on one computer, with its controls and popups.</summary>
+/// <summary>Gallery screenshots of a battle between two players on one computer, including the battle controls and popups.</summary>
 internal static class BattleScenes
 {
     private const double SecondsToHomePage = 4, Timeout = 20;
 
-    /// <summary>Where the player starts dragging to draw the bow, in pixels from the bottom left corner.</summary>
+    /// <summary>Pointer position where the player starts dragging to draw the bow, in pixels from the bottom left corner.</summary>
     private static readonly Vector2 dragStart = new(700, 560);
 
     public static readonly IReadOnlyList<Entry> Entries =
@@ -138,14 +138,14 @@ internal static class BattleScenes
 
     /// <summary>Creates a gallery entry that starts a battle on a level chosen by the game and then performs some actions.</summary>
     /// <param name="name">Name of the entry.</param>
-    /// <param name="play">Actions in the left player's first turn.</param>
+    /// <param name="play">Simulates the left player's actions in the first turn.</param>
     /// <param name="quiver">Special arrows in both players' quivers. Leave this empty for a default selection.</param>
     public static Entry CreateEntry(string name, Action<HeadlessStage> play, params ArrowheadType[] quiver) => CreateEntry(name, null, play, quiver);
 
     /// <summary>Creates a gallery entry that starts a battle and then performs some actions.</summary>
     /// <param name="name">Name of the entry.</param>
     /// <param name="layout">Name of the obstacle layout, or null to let the game choose a level.</param>
-    /// <param name="play">Actions in the left player's first turn.</param>
+    /// <param name="play">Simulates the left player's actions in the first turn.</param>
     /// <param name="quiver">Special arrows in both players' quivers. Leave this empty for a default selection.</param>
     public static Entry CreateEntry(string name, string? layout, Action<HeadlessStage> play, params ArrowheadType[] quiver) =>
         new(name, static () => MenuScenes.StartAfterTutorial(), SecondsToHomePage, stage =>
@@ -163,7 +163,9 @@ internal static class BattleScenes
             play(stage);
         });
 
-    /// <summary>Returns the world that an obstacle layout's name contains, or the swamp if it contains none.</summary>
+    /// <summary>
+    /// Returns the world contained in an obstacle layout's name, such as Castle in "CastleCrates". Defaults to the swamp.
+    /// </summary>
     private static World WorldOf(string layout) =>
         layout == "Workbench"
             ? World.Training
@@ -182,7 +184,7 @@ internal static class BattleScenes
 
     /// <summary>Draws the bow with the mouse, without releasing the button.</summary>
     /// <param name="stage">The stage, during a player's turn.</param>
-    /// <param name="offset">How far to drag the mouse, in pixels.</param>
+    /// <param name="offset">Drag distance and direction, in pixels.</param>
     private static void DrawBow(HeadlessStage stage, Vector2 offset)
     {
         stage.Frame(0.02, new InputEvent.MouseButton(0, true, dragStart));

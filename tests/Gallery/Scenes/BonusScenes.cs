@@ -7,7 +7,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of the bonuses that float between the archers, and of their effects.</summary>
+/// <summary>Gallery screenshots of the bonuses that float between the archers, and of their effects.</summary>
 internal static class BonusScenes
 {
     private const double Timeout = 20;
@@ -40,14 +40,16 @@ internal static class BonusScenes
         ShowAfterTurn("bonus-equality", BonusEffectType.Equality, 1.5),
     ];
 
-    /// <summary>Creates a gallery entry that shows the effect of a bonus shortly after an archer hits it.</summary>
+    /// <summary>Creates a gallery entry that shows a bonus effect, a number of seconds after an archer hits the bonus.</summary>
     private static Entry ShowAfterHit(string name, BonusEffectType bonus, double seconds) => CreateEntry(name, bonus, stage =>
     {
         Hit(stage);
         stage.Run(seconds);
     });
 
-    /// <summary>Creates a gallery entry that shows the effect of a bonus after the turn in which an archer hits it.</summary>
+    /// <summary>
+    /// Creates a gallery entry that shows a bonus effect, a number of seconds after the turn in which an archer hits the bonus.
+    /// </summary>
     private static Entry ShowAfterTurn(string name, BonusEffectType bonus, double seconds) => CreateEntry(name, bonus, stage =>
     {
         Hit(stage);
@@ -69,7 +71,7 @@ internal static class BonusScenes
             play(stage);
         });
 
-    /// <summary>Makes the current archer hit the bonus with an arrow.</summary>
+    /// <summary>Makes the current archer shoot the bonus, and waits until the arrow hits it.</summary>
     private static void Hit(HeadlessStage stage)
     {
         var archer = RoundController.I.GetCurrentArcher();

@@ -6,7 +6,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of arrows that explode, cut through obstacles or have other special effects.</summary>
+/// <summary>Gallery screenshots of arrows that explode, cut through obstacles or have other special effects.</summary>
 internal static class BurstScenes
 {
     public static readonly IReadOnlyList<Entry> Entries =

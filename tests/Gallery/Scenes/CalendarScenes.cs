@@ -8,7 +8,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of the daily reward calendar, and of the menus during seasonal events.</summary>
+/// <summary>Gallery screenshots of the daily reward calendar, and of the menus during seasonal events.</summary>
 internal static class CalendarScenes
 {
     private const double SecondsToHomePage = 4, SecondsToOpen = 0.6;
@@ -50,7 +50,9 @@ internal static class CalendarScenes
 
     /// <summary>Opens the daily reward calendar.</summary>
     /// <param name="stage">The stage, with the home page open.</param>
-    /// <param name="takenCount">Number of rewards that the player has taken, one per day.</param>
+    /// <param name="takenCount">
+    /// Number of daily rewards that the player has already taken, including today's if <paramref name="isTodayTaken"/> is true.
+    /// </param>
     /// <param name="level">The player's level.</param>
     /// <param name="isTodayTaken">Whether the player has already taken today's reward.</param>
     private static void Open(HeadlessStage stage, int takenCount, int level, bool isTodayTaken)
@@ -63,7 +65,7 @@ internal static class CalendarScenes
         stage.Run(SecondsToOpen);
     }
 
-    /// <summary>Creates a gallery entry in which the player takes a daily reward.</summary>
+    /// <summary>Creates a gallery entry that shows a daily reward, a number of seconds after the player takes it.</summary>
     private static Entry ShowTakenReward(string name, int takenCount, double seconds = 1.6, LangType language = LangType.En) =>
         new(name, () => MenuScenes.Start(language), SecondsToHomePage, stage =>
         {
@@ -72,7 +74,7 @@ internal static class CalendarScenes
             stage.Run(seconds);
         });
 
-    /// <summary>Creates a gallery entry that shows the free reward of a seasonal event.</summary>
+    /// <summary>Creates a gallery entry that shows the free reward for the seasonal event on the given day.</summary>
     private static Entry ShowEventReward(string name, DateTime day, LangType language = LangType.En) =>
         new(name, () => MenuScenes.Start(language, day), SecondsToHomePage, static stage =>
         {

@@ -4,7 +4,7 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of the basic controls: buttons, lists, text fields and layouts.</summary>
+/// <summary>Gallery screenshots of the basic controls: buttons, lists, text fields and layouts.</summary>
 internal static class CanvasScenes
 {
     /// <summary>Duration of a simulated frame, in seconds.</summary>

@@ -10,7 +10,9 @@ using Morvek.Common;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of the chat in a duel. The player, Marrow, is on the left; the opponent is called Thistle.</summary>
+/// <summary>
+/// Gallery screenshots of the chat in a duel. The player, Marrow, is on the left. The opponent, Thistle, is on the right.
+/// </summary>
 internal static class ChatScenes
 {
     private const double SecondsToHomePage = 4, Timeout = 60;
@@ -57,7 +59,7 @@ internal static class ChatScenes
     }
 
     /// <summary>
-    /// Sends messages until the chat temporarily blocks the player, then zooms out to show both archers and receives a reply.
+    /// Sends messages until the chat temporarily blocks the player. Then zooms out to show both archers and receives a reply.
     /// </summary>
     private static void SendTooManyMessages(HeadlessStage stage, double seconds)
     {
@@ -69,7 +71,7 @@ internal static class ChatScenes
         stage.Run(1);
     }
 
-    /// <summary>Opens the popup for reporting the opponent and selects a number of reasons.</summary>
+    /// <summary>Opens the popup for reporting the opponent and selects the given number of reasons.</summary>
     private static void Complain(HeadlessStage stage, int reasonCount)
     {
         MenuScenes.Click(stage, static button => button.Object.Name == "Complain");

@@ -9,7 +9,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of the chests page.</summary>
+/// <summary>Gallery screenshots of the chests page.</summary>
 internal static class ChestScenes
 {
     private const double SecondsToHomePage = 4, SecondsToExpand = 2, SecondsToSettle = 1;
@@ -71,7 +71,7 @@ internal static class ChestScenes
         stage.Run(SecondsToSettle);
     }
 
-    /// <summary>Scrolls a chest's item list to a row and selects the item in the centre of that row.</summary>
+    /// <summary>Scrolls a chest's item list to the row with the given index and selects the item in the centre of that row.</summary>
     private static void SelectItem(HeadlessStage stage, int row)
     {
         const float rowHeight = 148;
@@ -94,7 +94,7 @@ internal static class ChestScenes
         stage.Run(SecondsToSettle);
     }
 
-    /// <summary>Buys ten chests, enough to reach a milestone, and then waits for a number of seconds.</summary>
+    /// <summary>Buys ten chests, enough to reach a milestone, and then runs the game for the given number of seconds.</summary>
     private static void Buy(HeadlessStage stage, double seconds)
     {
         CollapseRow(stage);

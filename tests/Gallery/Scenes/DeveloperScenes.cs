@@ -5,7 +5,7 @@ using Kelthorn.Services;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of the developer tools: the console, simulated adverts and test battles.</summary>
+/// <summary>Gallery screenshots of the developer tools: the console, simulated adverts and test battles.</summary>
 internal static class DeveloperScenes
 {
     private const double SecondsToHomePage = 4, Timeout = 30;

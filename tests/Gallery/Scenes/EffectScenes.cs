@@ -7,7 +7,7 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of status effects in a battle, from the moment an arrow lands to the following turns.</summary>
+/// <summary>Gallery screenshots of status effects in a battle, from the moment an arrow lands to the following turns.</summary>
 internal static class EffectScenes
 {
     private const double Timeout = 20;
@@ -38,12 +38,14 @@ internal static class EffectScenes
     /// <param name="distanceInFront">
     /// How far in front of the opponent the arrow lands, in world units. Negative values are behind the opponent.
     /// </param>
-    /// <param name="seconds">How long to wait after the shot before taking the picture, in seconds.</param>
+    /// <param name="seconds">
+    /// How long to wait before the screenshot, in seconds, once the arrow has landed or reached <paramref name="stopDistance"/>.
+    /// </param>
     /// <param name="stopDistance">
-    /// Distance between the arrow and the opponent at which to stop waiting, in world units. 0 waits until the arrow has landed.
+    /// Distance from the opponent at which to stop waiting for the arrow, in world units. Pass 0 to wait until the arrow has landed.
     /// </param>
     /// <param name="isFlat">Whether to shoot on a flat trajectory rather than a high one.</param>
-    /// <param name="prepare">Changes the current archer before the shot.</param>
+    /// <param name="prepare">Called with the current archer before the shot, for example to add a status effect.</param>
     /// <param name="layout">Name of the obstacle layout, or null to let the game choose a level.</param>
     public static Entry ShowShot(
         string name,
@@ -70,14 +72,17 @@ internal static class EffectScenes
         stage.Run(1.3);
     });
 
-    /// <summary>Makes the current archer shoot at the ground near the opponent, and waits for the arrow.</summary>
+    /// <summary>
+    /// Makes the current archer shoot at the ground near the opponent, and waits until the arrow has landed or reached
+    /// <paramref name="stopDistance"/>.
+    /// </summary>
     /// <param name="stage">The stage, during a turn.</param>
     /// <param name="kind">Type of the arrow. The archer must have one.</param>
     /// <param name="distanceInFront">
     /// How far in front of the opponent the arrow lands, in world units. Negative values are behind the opponent.
     /// </param>
     /// <param name="stopDistance">
-    /// Distance between the arrow and the opponent at which to stop waiting, in world units. 0 waits until the arrow has landed.
+    /// Distance from the opponent at which to stop waiting for the arrow, in world units. Pass 0 to wait until the arrow has landed.
     /// </param>
     /// <param name="isFlat">Whether to shoot on a flat trajectory rather than a high one.</param>
     private static void Shoot(HeadlessStage stage, ArrowheadType kind, float distanceInFront, float stopDistance, bool isFlat)
@@ -96,7 +101,7 @@ internal static class EffectScenes
     }
 
     /// <summary>
-    /// Makes the current archer take an arrow and draw the bow fully. Returns the archer's controller, which can release the shot.
+    /// Makes the current archer take an arrow and fully draw the bow. Returns the archer's controller, which can release the shot.
     /// </summary>
     public static ArcherInputController Aim(HeadlessStage stage, ArrowheadType kind, float aim)
     {
@@ -115,7 +120,7 @@ internal static class EffectScenes
         return controller;
     }
 
-    /// <summary>Returns the flattest or steepest aim that reaches a point on the ground, ignoring the wind.</summary>
+    /// <summary>Returns the flattest or steepest aim direction that reaches a point on the ground, ignoring the wind.</summary>
     private static float FindAim(Archer shooter, Vector2 target, bool isFlat)
     {
         var arrowStarts = SettingsProvider.GetAimPoints().Points;

@@ -8,11 +8,11 @@ using SkiaSharp;
 namespace Kelthorn.Gallery.Scenes;
 
 /// <summary>
-/// Gallery picture of archers at successive moments after a hit, from the fall until they stand up again. Time runs from right to left.
+/// Gallery screenshot of archers at successive moments after a hit, from the fall until they stand up again. Time runs from right to left.
 /// </summary>
 internal static class FallScenes
 {
-    /// <summary>When the picture is taken, in seconds after the scene starts.</summary>
+    /// <summary>When the screenshot is taken, in seconds after the scene starts.</summary>
     private const float PictureTime = 6;
 
     /// <summary>Physics layer of the ragdolls' bones.</summary>
@@ -21,7 +21,7 @@ internal static class FallScenes
     public static readonly IReadOnlyList<Entry> Entries = [new("ragdoll", BuildScene, PictureTime)];
 
     private static readonly PaperWorld world = PaperWorld.Castle;
-    /// <summary>Time since the hit for each archer, in seconds, from left to right.</summary>
+    /// <summary>Time between the hit and the screenshot for each archer, in seconds, from left to right.</summary>
     private static readonly float[] secondsSinceHit = [4.3f, 3.7f, 2.5f, 0.5f, 0.25f, 0.05f];
 
     private static void BuildScene()
@@ -56,7 +56,7 @@ internal static class FallScenes
         }
     }
 
-    /// <summary>An archer who is hit after a delay, and again whenever they have stood up.</summary>
+    /// <summary>An archer who is hit after a delay, and again each time they have stood up.</summary>
     private sealed class Victim(float delay, Action<Ragdoll, Vector2> strike, Team team) : Component
     {
         private readonly Wispling figure = new(team, face: 1);

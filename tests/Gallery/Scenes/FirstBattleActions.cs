@@ -7,19 +7,20 @@ using Kelthorn.Ui;
 namespace Kelthorn.Gallery.Scenes;
 
 /// <summary>
-/// Simulates a new player's first battle, against the training dummy. Each method plays from the start up to the action in its name.
+/// Simulates a new player's first battle, against the training dummy. Each method plays the battle from the start up to the action in the
+/// method's name.
 /// </summary>
 internal static class FirstBattleActions
 {
     private const double Timeout = 30;
 
-    /// <summary>Time until the tutorial's pointing hand appears, in seconds.</summary>
+    /// <summary>How long to wait for the tutorial's pointing hand to appear, in seconds.</summary>
     private const double SecondsToHand = 2.9;
 
-    /// <summary>Aim that hits the dummy without wind. 0.5 is straight ahead, 1 is straight up.</summary>
+    /// <summary>Aim direction that hits the training dummy without wind, from 0 (straight down) to 1 (straight up).</summary>
     private const float Aim = 0.59f;
 
-    /// <summary>Aim that hits the dummy against the wind.</summary>
+    /// <summary>Aim direction that hits the training dummy despite the wind, from 0 (straight down) to 1 (straight up).</summary>
     private const float AimInWind = 0.602f;
 
     private const float AimTooHigh = 0.64f;
@@ -85,7 +86,7 @@ internal static class FirstBattleActions
         stage.Run(0.5);
     }
 
-    /// <summary>Selects another arrow and draws the bow against the wind.</summary>
+    /// <summary>Selects another arrow type and draws the bow, with the aim adjusted for the wind.</summary>
     public static void DrawInWind(HeadlessStage stage)
     {
         OpenArrows(stage);

@@ -8,7 +8,7 @@ using Kelthorn.Texts;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of the flag editor and the flag moderation tool.</summary>
+/// <summary>Gallery screenshots of the flag editor and the flag moderation tool.</summary>
 internal static class FlagScenes
 {
     private const double SecondsToHomePage = 4, SecondsToSettle = 0.8;
@@ -69,7 +69,7 @@ internal static class FlagScenes
     }
 
     /// <summary>
-    /// Returns the mouse position in a frame while the mouse circles the flag's centre. The flag's corners are (0, 0) and (1, 1).
+    /// Returns the mouse position for a frame index, on a circle around the flag's centre. The flag's corners are (0, 0) and (1, 1).
     /// </summary>
     private static Vector2 GetCirclePosition(int frame) => new(0.5f + 0.42f * MathF.Cos(frame * 0.1f), 0.5f + 0.42f * MathF.Sin(frame * 0.1f));
 
@@ -95,10 +95,10 @@ internal static class FlagScenes
             play?.Invoke(stage);
         }) { MeasuredInput = moves };
 
-    /// <summary>Converts a position on the flag to pixels on the screen.</summary>
+    /// <summary>Converts flag coordinates, from (0, 0) to (1, 1), to a position on the screen, in pixels.</summary>
     private static Vector2 ToPixels(Vector2 position) => Stage.Current.FindAll<StickerEditorWindow>().First().ToPixels(position);
 
-    /// <summary>Drags the last sticker to a position on the flag, without releasing the mouse button.</summary>
+    /// <summary>Drags the sample flag's topmost sticker to a position in flag coordinates, without releasing the mouse button.</summary>
     private static void DragSticker(HeadlessStage stage, Vector2 to)
     {
         var from = sampleFlag[^1].Position;

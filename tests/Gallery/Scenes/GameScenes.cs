@@ -4,7 +4,7 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of the loading screen, page transitions, and popups that can open anywhere.</summary>
+/// <summary>Gallery screenshots of the loading screen, page transitions, and popups that can open anywhere.</summary>
 internal static class GameScenes
 {
     private const double SecondsToHomePage = 4;

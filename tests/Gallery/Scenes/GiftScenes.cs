@@ -6,7 +6,7 @@ using Kelthorn.Texts;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of the popups that open from the gift slots on the home page.</summary>
+/// <summary>Gallery screenshots of the popups that open from the gift slots on the home page.</summary>
 internal static class GiftScenes
 {
     private const double SecondsToHomePage = 4;

@@ -11,7 +11,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of the tutorial's lessons, with the hints that appear when the player hesitates.</summary>
+/// <summary>Gallery screenshots of the tutorial lessons, including the hints shown when the player hesitates.</summary>
 internal static class LessonScenes
 {
     /// <summary>Time until the home page has opened and the tutorial's pointing hand has appeared, in seconds.</summary>
@@ -20,7 +20,7 @@ internal static class LessonScenes
     /// <summary>Time until the pointing hand appears after a change of page, in seconds.</summary>
     private const double SecondsToHand = 3.2;
 
-    /// <summary>Additional time until the hand is halfway through showing how to drag something, in seconds.</summary>
+    /// <summary>Additional time until the pointing hand is halfway through demonstrating a drag, in seconds.</summary>
     private const double HalfDragSeconds = 0.4;
 
     public static readonly IReadOnlyList<Entry> Entries =
@@ -75,13 +75,13 @@ internal static class LessonScenes
     ];
 
     /// <summary>
-    /// Creates the same gallery entry in English and in the languages most likely to break the layout. Also check them at 1280x720,
-    /// 2560x1080 and 1600x1200 pixels.
+    /// Creates the same gallery entry in English and in the languages most likely to break the layout. Also check the screenshots at
+    /// 1280x720, 2560x1080 and 1600x1200 pixels.
     /// </summary>
     /// <param name="name">Name of the English entry. The others add a suffix, such as "-german".</param>
     /// <param name="step">The tutorial step.</param>
     /// <param name="prepare">Prepares the profile for the tutorial step.</param>
-    /// <param name="play">The player's actions before the picture.</param>
+    /// <param name="play">Simulates the player's actions before the screenshot.</param>
     private static IEnumerable<Entry> CreateEntries(string name, TutorialStepId step, Action? prepare = null, Action<HeadlessStage>? play = null) =>
         new[] { (LangType.En, ""), (LangType.De, "-german"), (LangType.Ru, "-russian"), (LangType.Ja, "-japanese") }
             .Select(language => new Entry(name + language.Item2, () => Start(step, language.Item1, prepare), SecondsToFirstHand, play));
@@ -103,7 +103,7 @@ internal static class LessonScenes
         ProfileManager.AddNewGift(1);
     }
 
-    /// <summary>Changes the profile as if the player had won a duel and opened the gift for it.</summary>
+    /// <summary>Changes the profile as if the player had won a duel and opened the gift for the victory.</summary>
     private static void OpenFirstGift()
     {
         WinFirstDuel();

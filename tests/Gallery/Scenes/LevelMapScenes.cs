@@ -6,7 +6,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of the level map.</summary>
+/// <summary>Gallery screenshots of the level map.</summary>
 internal static class LevelMapScenes
 {
     private const double SecondsToHomePage = 4, SecondsToSettle = 1;
@@ -38,11 +38,11 @@ internal static class LevelMapScenes
 
     /// <summary>Creates a gallery entry that opens the level map and then performs some actions.</summary>
     /// <param name="name">Name of the entry.</param>
-    /// <param name="language">Language of the texts.</param>
+    /// <param name="language">Display language.</param>
     /// <param name="level">The player's level.</param>
-    /// <param name="collectedLevel">Last level whose reward the player has collected, or 0 if they have collected all rewards.</param>
+    /// <param name="collectedLevel">Highest level whose reward the player has claimed. Pass 0 if no rewards are left to claim.</param>
     /// <param name="seconds">Time between opening the map and the actions, in seconds.</param>
-    /// <param name="play">The actions.</param>
+    /// <param name="play">Simulates the player's actions before the screenshot.</param>
     private static Entry Show(
         string name,
         LangType language = LangType.En,

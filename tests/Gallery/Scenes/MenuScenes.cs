@@ -13,7 +13,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of the home page and its popups. Also contains helpers for the other scenes.</summary>
+/// <summary>Gallery screenshots of the home page and its popups. Also contains helpers for the other scenes.</summary>
 internal static class MenuScenes
 {
     private const double SecondsToHomePage = 4, SecondsToOpen = 0.6;
@@ -59,7 +59,7 @@ internal static class MenuScenes
 
     /// <summary>Creates the same gallery entry in English and in the languages most likely to break the layout.</summary>
     /// <param name="name">Name of the English entry. The others add a suffix, such as "-german".</param>
-    /// <param name="play">The player's actions before the picture.</param>
+    /// <param name="play">Simulates the player's actions before the screenshot.</param>
     /// <param name="clientSettings">Contents of the player's client.json.</param>
     private static IEnumerable<Entry> CreateEntries(string name, Action<HeadlessStage> play, string clientSettings = "{}") =>
         new[] { (LangType.En, ""), (LangType.De, "-german"), (LangType.Ru, "-russian"), (LangType.Ja, "-japanese") }
@@ -71,12 +71,12 @@ internal static class MenuScenes
         Start(language);
     }
 
-    /// <summary>Language given on the command line, which overrides the language of every entry. Null if none was given.</summary>
+    /// <summary>Language given on the command line, or null if there is none. Overrides the language of every entry.</summary>
     public static LangType? Language { get; set; }
 
     /// <summary>Starts the game as an advanced player called Marrow.</summary>
-    /// <param name="language">Language of the texts.</param>
-    /// <param name="day">Date that determines the seasonal event. Null for a day without an event.</param>
+    /// <param name="language">Display language.</param>
+    /// <param name="day">Date that determines the seasonal event, or null for a day without an event.</param>
     public static GameApplication Start(LangType language = LangType.En, DateTime? day = null)
     {
         EnvironmentManager.DateOverride = day ?? Entry.DefaultDate;
@@ -101,11 +101,11 @@ internal static class MenuScenes
         return game;
     }
 
-    /// <summary>Prevents offers and the current season's film from opening automatically.</summary>
+    /// <summary>Prevents offers and the current season's intro video from opening automatically.</summary>
     public static void DisableAutomaticPopups()
     {
         if (OfferManager.Exists) OfferManager.Instance.AutoShowPending = false;
-        SaveProvider.SaveViewedSeasonIndex(int.MaxValue);           // marks the films of all seasons as seen
+        SaveProvider.SaveViewedSeasonIndex(int.MaxValue);           // marks the intro videos of all seasons as seen
     }
 
     /// <summary>Changes the profile to that of Marrow, an advanced player.</summary>
@@ -159,16 +159,19 @@ internal static class MenuScenes
         UiController.ChangeScreen(BottomMainUI.PageName);
     }
 
-    /// <summary>Opens the settings on a system that can display notifications.</summary>
+    /// <summary>Opens the settings as if the system supported notifications.</summary>
     private static void OpenSettings()
     {
         Stage.Current.Platform.Notifications.IsAvailable = true;
         UiController.Open(SettingsPopup.PageName);
     }
 
-    /// <summary>Opens the settings and chooses a folder for a second copy of the saved profile.</summary>
+    /// <summary>Opens the settings and then the backup popup.</summary>
     /// <param name="stage">The stage, with the home page open.</param>
-    /// <param name="hasDialog">Whether the system has a dialog for choosing a folder. Otherwise, the player enters a path.</param>
+    /// <param name="hasDialog">
+    /// Whether the system has a folder selection dialog. If so, a backup folder is chosen and a backup written first. Otherwise, the popup
+    /// asks for a path.
+    /// </param>
     private static void ShowSecondCopy(HeadlessStage stage, bool hasDialog)
     {
         if (hasDialog)
@@ -178,7 +181,7 @@ internal static class MenuScenes
         ClickRow(stage);
         if (hasDialog)
         {
-            // The copy is written in real time rather than in game time.
+            // The backup is written in real time rather than in game time.
             for (int i = 0; i < 200 && ProfileManager.Profile.CopyTime == default; i++, Thread.Sleep(5)) stage.Frame();
             ClickRow(stage);
         }

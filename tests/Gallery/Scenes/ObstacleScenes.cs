@@ -6,10 +6,10 @@ using Kelthorn.Level;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of obstacles, bosses and birds in a battle, most of them after a hit.</summary>
+/// <summary>Gallery screenshots of obstacles, bosses and birds in a battle, most of them after a hit.</summary>
 internal static class ObstacleScenes
 {
-    /// <summary>Offset from the left archer's feet to the point where arrows start, in world units.</summary>
+    /// <summary>Offset from the left archer's feet to the launch position of arrows, in world units.</summary>
     private static readonly Vector2 arrowStart = new(0.72f, 1.39f);
 
     public static readonly IReadOnlyList<Entry> Entries =
@@ -41,11 +41,11 @@ internal static class ObstacleScenes
         ShowHit("crates-move", "CastleCrates", 0, DamageKind.ArrowRegular, 1.5f),
     ];
 
-    /// <summary>Creates a gallery entry that shows a boss after some turns.</summary>
+    /// <summary>Creates a gallery entry that shows a boss after a number of turns.</summary>
     /// <param name="name">Name of the entry.</param>
     /// <param name="layout">Name of the obstacle layout with the boss.</param>
-    /// <param name="turns">Number of turns to play before the picture.</param>
-    /// <param name="after">Time between the end of the last of these turns and the picture, in seconds.</param>
+    /// <param name="turns">Number of turns to play before the screenshot.</param>
+    /// <param name="after">Time between the end of the final turn and the screenshot, in seconds.</param>
     private static Entry ShowBoss(string name, string layout, int turns, float after) => BattleScenes.CreateEntry(name, layout, stage =>
     {
         for (int i = 0; i < turns; i++)
@@ -58,12 +58,12 @@ internal static class ObstacleScenes
         BattleScenes.PressKeys(stage, KeyCode.E);
     });
 
-    /// <summary>Creates a gallery entry that shows the first obstacle of a layout after a hit.</summary>
+    /// <summary>Creates a gallery entry that shows the first obstacle of a layout, with or without a hit.</summary>
     /// <param name="name">Name of the entry.</param>
     /// <param name="layout">Name of the obstacle layout.</param>
-    /// <param name="before">Time before the hit, in seconds.</param>
-    /// <param name="kind">Type of damage, or null to leave the obstacle alone.</param>
-    /// <param name="after">Time between the hit and the picture, in seconds.</param>
+    /// <param name="before">How long to wait before the hit, in seconds.</param>
+    /// <param name="kind">Damage type of the hit, or null for no hit.</param>
+    /// <param name="after">Time between the hit and the screenshot, in seconds.</param>
     private static Entry ShowHit(string name, string layout, float before, DamageKind? kind, float after) => BattleScenes.CreateEntry(name, layout, stage =>
     {
         BattleScenes.PressKeys(stage, KeyCode.E);
@@ -77,8 +77,8 @@ internal static class ObstacleScenes
     /// <summary>Creates a gallery entry in which the left archer shoots at the first obstacle of a layout.</summary>
     /// <param name="name">Name of the entry.</param>
     /// <param name="layout">Name of the obstacle layout.</param>
-    /// <param name="after">Time between the last shot and the picture, in seconds.</param>
-    /// <param name="kinds">Types of the arrows, which are shot about a second apart. Leave this empty for a single plain arrow.</param>
+    /// <param name="after">Time between the final shot and the screenshot, in seconds.</param>
+    /// <param name="kinds">Arrow types to shoot, about a second apart. Leave this empty for a single plain arrow.</param>
     private static Entry ShowShot(string name, string layout, double after, params ArrowheadType[] kinds) => BattleScenes.CreateEntry(name, layout, stage =>
     {
         BattleScenes.PressKeys(stage, KeyCode.E);
@@ -107,7 +107,8 @@ internal static class ObstacleScenes
     });
 
     /// <summary>
-    /// Creates a gallery entry that shows a bird of each kind, some time after a hit. Pass null for the damage to leave the birds alone.
+    /// Creates a gallery entry that shows a bird of each type, a number of seconds after both are hit. Pass null as the damage type to show
+    /// them unharmed.
     /// </summary>
     private static Entry ShowBirds(string name, DamageKind? kind, double after = 0) => BattleScenes.CreateEntry(name, "Birds", stage =>
     {

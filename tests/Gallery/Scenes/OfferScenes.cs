@@ -8,12 +8,12 @@ using Kelthorn.Texts;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of the offer popup and the home page button that opens it.</summary>
+/// <summary>Gallery screenshots of the offer popup and the home page button that opens it.</summary>
 internal static class OfferScenes
 {
     private const double SecondsToHomePage = 4, SecondsToSettle = 1;
 
-    /// <summary>How long to watch the home page button cycle through the offers, in seconds.</summary>
+    /// <summary>How long the home page button cycles through the offers before the screenshot, in seconds.</summary>
     private const double ButtonCycleSeconds = 8;
 
     public static readonly IReadOnlyList<Entry> Entries =

@@ -10,7 +10,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of the popups for opening chests and gifts.</summary>
+/// <summary>Gallery screenshots of the popups for opening chests and gifts.</summary>
 internal static class OpeningScenes
 {
     private const double SecondsToHomePage = 4;
@@ -71,7 +71,7 @@ internal static class OpeningScenes
         ChestOpeningPopup.Open(SettingsProvider.GetChestSettings(chest)!);
     }
 
-    /// <summary>Opens a chest for a player who already owns all of its items.</summary>
+    /// <summary>Opens a chest for a player who already owns every item that it can contain.</summary>
     private static void OpenWithDuplicates()
     {
         var items = SettingsProvider.GetChestSettings(ChestType.Chest4)!.RewardItems;
@@ -88,7 +88,7 @@ internal static class OpeningScenes
                 ProfileManager.SetUpgradeItemLevel(upgrade.Item, upgrade.MaxLevel, upgrade.Arrow);
     }
 
-    /// <summary>Turns over a number of cards, and then waits for a number of seconds.</summary>
+    /// <summary>Turns over the given number of cards, and then runs the game for the given number of seconds.</summary>
     private static void TurnCards(HeadlessStage stage, int cards, double seconds)
     {
         stage.Run(SecondsToSpread);
@@ -104,7 +104,7 @@ internal static class OpeningScenes
 
     private static void Press(HeadlessStage stage, KeyCode key, double seconds) => stage.Press(key, seconds);
 
-    /// <summary>Replaces the picture with a grid of 16 snapshots from the first 1.6 seconds of opening a chest.</summary>
+    /// <summary>Replaces the screen with a grid of 16 snapshots from the first 1.6 seconds of a chest opening.</summary>
     private static void ShowSnapshots(HeadlessStage stage)
     {
         const int columns = 4;

@@ -8,7 +8,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of the sample page and the sample popup, which work without the rest of the game.</summary>
+/// <summary>Gallery screenshots of the sample page and the sample popup, which work without the rest of the game.</summary>
 internal static class PageScenes
 {
     public static readonly IReadOnlyList<Entry> Entries =
