@@ -2,7 +2,7 @@ using Kelthorn.App;
 
 namespace Kelthorn.Desktop.Tests;
 
-/// <summary>Tests that only one game at a time can use a data folder. Two games would overwrite each other's progress.</summary>
+/// <summary>Tests that only one instance of the game can use a data folder at a time. Two would overwrite each other's progress.</summary>
 public sealed class FolderLockTest
 {
     private string folder = "";
@@ -30,8 +30,8 @@ public sealed class FolderLockTest
     }
 
     /// <summary>
-    /// The second game writes a file to ask the first one to come to the front. It must be able to start even if a virus scanner has that
-    /// file open.
+    /// The second instance of the game writes a file to ask the first one to come to the front. It must be able to start even if a virus
+    /// scanner has that file open.
     /// </summary>
     [Test]
     public async Task AFolderIsFreeAsSoonAsTheFirstGameHasEnded([Values] bool isScanned)
@@ -39,7 +39,7 @@ public sealed class FolderLockTest
         var first = FolderLock.Open(folder)!;
         var second = Task.Run(() => FolderLock.Open(folder));
         Assert.That(() => first.IsFocusRequested, Is.True.After(30_000, 10));
-        await Task.Delay(20);                                   // the second game may still be writing the file
+        await Task.Delay(20);                                   // the second instance may still be writing the file
         using (isScanned ? File.Open(Path.Combine(folder, "call"), FileMode.Open, FileAccess.Read, FileShare.None) : null)
         {
             first.Dispose();

@@ -4,7 +4,7 @@ namespace Kelthorn.Desktop.Tests;
 
 public sealed class LanHostTest
 {
-    /// <summary>Runs the service with the libraries that ship with the desktop game.</summary>
+    /// <summary>Runs the LAN server with the libraries that ship with the desktop game.</summary>
     [TestCase(false)]
     [TestCase(true)]
     public async Task AnotherGameCanConnectAndCreateARoom(bool isOpenToNetwork)

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine.Tests;
 
-/// <summary>Tests that no frame waits for slow pictures that are hidden or can appear later.</summary>
+/// <summary>Tests that frames don't wait for slow images that are covered or may appear later.</summary>
 public sealed class CoverTest
 {
     private readonly ManualResetEventSlim canPaint = new();

@@ -49,7 +49,7 @@ public sealed class InputTest
         Assert.That(touchStates, Is.EqualTo(new[] { (from, TouchPhase.Began), (to, TouchPhase.Moved), (to, TouchPhase.Ended) }));
     }
 
-    /// <summary>Some helper programs make the system list a gamepad twice, so each press is reported twice.</summary>
+    /// <summary>Some gamepad utilities make the system list a gamepad twice, so each press is reported twice.</summary>
     [Test]
     public void ADuplicateGamepadDoesNotBecomeTheActiveOne()
     {

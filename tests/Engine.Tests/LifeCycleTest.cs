@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Kelthorn.Engine.Tests;
 
-/// <summary>Tests the rules for components that are listed in the remarks of <see cref="Component"/>.</summary>
+/// <summary>Tests the component lifecycle rules listed in the remarks on <see cref="Component"/>.</summary>
 public sealed class LifeCycleTest
 {
     private HeadlessStage stage = null!;

@@ -6,7 +6,7 @@ namespace Kelthorn.Level;
 /// <summary>Registers the templates of all obstacles, obstacle layouts and routes. New ones must be added here.</summary>
 public static class ObstacleTemplates
 {
-    /// <summary>Template name suffix of the layouts that also contain bonuses.</summary>
+    /// <summary>Suffix for the template names of layouts that include bonuses.</summary>
     public const string BonusSuffix = "Bonus";
 
     private static readonly Dictionary<ObstacleType, Func<Transform?, SceneObject>> obstacles = new()
@@ -107,15 +107,15 @@ public static class ObstacleTemplates
 
     private static readonly Dictionary<string, Action<Transform>> routes = new()
     {
-        // Routes of the bonus boxes, by the side that they come from.
+        // Routes for bonus boxes, keyed by the side from which they enter.
         [$"Route_{(int)Side.Left}"] = static route => AddCrossingRoute(route, LevelController.I.BoundsXMin, LevelController.I.BoundsXMax),
         [$"Route_{(int)Side.Right}"] = static route => AddCrossingRoute(route, LevelController.I.BoundsXMax, LevelController.I.BoundsXMin),
 
-        // Route of the heart that contains health from both archers. It runs above most obstacles, where high shots pass.
+        // Route for the heart that contains health taken from both archers. It runs above most obstacles, where high shots pass.
         ["HeartRoute_0"] = static route => AddMovingSpot(route, CreateLoop(route, 0, 10.6f, 1.6f, 0.4f)),
     };
 
-    /// <summary>Names of all layouts. Append <see cref="BonusSuffix"/> to a name to get the same layout with bonuses.</summary>
+    /// <summary>Names of all obstacle layouts. Append <see cref="BonusSuffix"/> to a name to get the same layout with bonuses.</summary>
     public static IReadOnlyCollection<string> Layouts => layouts.Keys;
 
     public static void Register()
@@ -144,7 +144,7 @@ public static class ObstacleTemplates
         return made;
     });
 
-    /// <summary>Adds a spot with an obstacle to a layout.</summary>
+    /// <summary>Adds an obstacle to a layout, and returns the <see cref="SpotController"/> that holds and moves it.</summary>
     private static SpotController Put(
         Transform layout, ObstacleType type, float x, float y, MoveData? move = null, Transform? respawnPoint = null, bool hasTrolley = false) =>
         Put(layout, x, y, new() { ObstacleKind = type, Move = move ?? new MoveData.Static(), RespawnPoint = respawnPoint, HasTrolley = hasTrolley });
@@ -163,13 +163,13 @@ public static class ObstacleTemplates
         Move = new MoveData.PositionDiffusion(1.2f, 1.2f),
     });
 
-    /// <summary>Adds an obstacle that hangs from a wheel on a cord. Between turns, it moves to the next point of its route.</summary>
+    /// <summary>
+    /// Adds an obstacle hanging from a trolley, a wheel that runs along a cord. The obstacle moves along its route between turns.
+    /// </summary>
     private static void PutOnTrolley(Transform layout, ObstacleType type, PivotController startPivot) =>
         Put(layout, type, 0, 0, new MoveData.LineTurnBased(startPivot), hasTrolley: true);
 
-    /// <summary>
-    /// Adds a pelican that dives to the water, climbs again and flies back high above the archers. One lap takes 14 seconds.
-    /// </summary>
+    /// <summary>Adds a pelican that dives to the water, climbs and flies back high above the archers. One lap takes 14 seconds.</summary>
     private static void PutPelican(Transform layout)
     {
         var startPivot = Route.CreateClosed(
@@ -187,7 +187,7 @@ public static class ObstacleTemplates
         });
     }
 
-    /// <summary>Adds a fat fly that swings to and fro on a vine.</summary>
+    /// <summary>Adds a fat fly that swings back and forth on a vine.</summary>
     private static void PutVine(Transform layout)
     {
         const float vineHeight = 18, halfWidth = 4.6f, height = 8.4f, swingTime = 3;
@@ -205,13 +205,16 @@ public static class ObstacleTemplates
     private static void PutFireball(Transform layout, PivotController startPivot) =>
         Put(layout, ObstacleType.Fireball, 0, 0, new MoveData.LineRealTime(startPivot), respawnPoint: startPivot.Transform);
 
-    /// <summary>Turns a route into a spot that moves along it, so the route is destroyed together with its obstacle.</summary>
+    /// <summary>
+    /// Adds a <see cref="SpotController"/> that moves an obstacle along the route. It is part of the route's own object, so the route is
+    /// destroyed together with the obstacle.
+    /// </summary>
     private static void AddMovingSpot(Transform route, PivotController startPivot) => route.Object.Add(new SpotController { Move = new MoveData.LineRealTime(startPivot) });
 
-    /// <summary>Adds a gently undulating route across the whole play area.</summary>
-    /// <param name="route">Parent of the route.</param>
-    /// <param name="from">x coordinate of the edge where the route begins.</param>
-    /// <param name="to">x coordinate of the edge where the route ends.</param>
+    /// <summary>Adds a gently undulating route across the whole play area. It starts and ends slightly outside.</summary>
+    /// <param name="route">Object that will hold the route.</param>
+    /// <param name="from">x coordinate of the edge of the play area where the route enters.</param>
+    /// <param name="to">x coordinate of the edge of the play area where the route leaves.</param>
     private static void AddCrossingRoute(Transform route, float from, float to)
     {
         const int waves = 4;
@@ -222,7 +225,7 @@ public static class ObstacleTemplates
             i => new Route.Stop(start + i * stepWidth, 0, duration / waves) { ControlPoint = new(stepWidth / 2, i % 2 == 0 ? waveHeight : -waveHeight) })]));
     }
 
-    /// <summary>Creates an oval route and returns its leftmost point. One lap takes 12 seconds.</summary>
+    /// <summary>Creates an oval route and returns its leftmost waypoint. One lap takes 12 seconds at normal speed.</summary>
     /// <param name="layout">Parent of the route.</param>
     /// <param name="x">x coordinate of the centre.</param>
     /// <param name="y">y coordinate of the centre.</param>

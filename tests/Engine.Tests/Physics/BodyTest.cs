@@ -48,7 +48,7 @@ public sealed class BodyTest
     }
 
     /// <summary>
-    /// Round bodies that fell on each other used to get invalid positions. This happened in one heap in fifteen, within a second.
+    /// Round bodies that fell on each other used to get invalid positions. This affected one in fifteen heaps within a second.
     /// </summary>
     [Test]
     public void HeapsOfRoundBodiesKeepValidPositions()

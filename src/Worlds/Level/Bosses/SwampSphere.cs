@@ -9,30 +9,30 @@ using Morvek.Common;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// A sphere that flies towards an archer and damages or poisons them on arrival, unless an arrow bursts it first. Flies move out of its
-/// way, and the turn waits for it.
+/// A projectile that flies to an archer and damages or poisons them on arrival. Arrows can burst it in flight. It pushes flies aside, and
+/// the turn doesn't end until it is gone.
 /// </summary>
 public sealed class SwampSphere : BaseObstacle
 {
     /// <summary>Radius of the sphere, in canvas units.</summary>
     private const float Radius = 24;
 
-    /// <summary>Distance within which flies move out of the way, in world units.</summary>
+    /// <summary>Distance from the sphere within which flies are pushed aside, in world units.</summary>
     private const float PushRadius = 1.5f;
 
     private IArcherStatModifier modifier = null!;
     private Archer target = null!;
 
-    /// <summary>Function that returns the sphere's position for a flight progress from 0 to 1.</summary>
+    /// <summary>Maps flight progress, from 0 to 1, to the sphere's position in world space.</summary>
     private Func<float, Vector2> path = null!;
 
-    /// <summary>Unit vector that points to the right, as seen in the direction of flight.</summary>
+    /// <summary>Unit vector perpendicular to the line from the start to the target, pointing to its right.</summary>
     private Vector2 rightDirection;
 
-    /// <summary>Speed as a fraction of the whole path per second.</summary>
+    /// <summary>Flight speed, as a fraction of the path per second.</summary>
     private float speed;
 
-    /// <summary>Progress of the flight, from 0 to 1.</summary>
+    /// <summary>Flight progress, from 0 to 1.</summary>
     private float progress;
 
     private bool isFlying;
@@ -50,13 +50,13 @@ public sealed class SwampSphere : BaseObstacle
         return made;
     }
 
-    /// <summary>Makes the sphere fly to an archer in an arc.</summary>
-    /// <param name="modifierOnArrival">Effect on the archer when the sphere arrives.</param>
+    /// <summary>Launches the sphere at an archer along an arc.</summary>
+    /// <param name="modifierOnArrival">Effect applied to the archer when the sphere arrives.</param>
     /// <param name="archer">The archer to fly to.</param>
-    /// <param name="flightSpeed">Speed as a fraction of the whole path per second.</param>
+    /// <param name="flightSpeed">Flight speed, as a fraction of the path per second.</param>
     /// <param name="height">
-    /// Distance of the arc's control point from the straight line, in world units. Positive values bend the path to the left, as seen in
-    /// the direction of flight.
+    /// Distance of the arc's Bézier control point from the straight line to the archer, in world units. Positive values bend the path to
+    /// the left of the flight direction.
     /// </param>
     public void LaunchArc(IArcherStatModifier modifierOnArrival, Archer archer, float flightSpeed, float height)
     {
@@ -65,12 +65,12 @@ public sealed class SwampSphere : BaseObstacle
         path = t => MathUtils.GetBezierPoint2D(start, control, end, t);
     }
 
-    /// <summary>Makes the sphere fly to an archer on a wavy path that flattens out towards the end.</summary>
-    /// <param name="modifierOnArrival">Effect on the archer when the sphere arrives.</param>
+    /// <summary>Launches the sphere at an archer along a wavy path that flattens out towards the end.</summary>
+    /// <param name="modifierOnArrival">Effect applied to the archer when the sphere arrives.</param>
     /// <param name="archer">The archer to fly to.</param>
-    /// <param name="flightSpeed">Speed as a fraction of the whole path per second.</param>
-    /// <param name="amplitude">Height of the waves at the start, in world units.</param>
-    /// <param name="phaseSpeed">Frequency of the waves, in radians per second.</param>
+    /// <param name="flightSpeed">Flight speed, as a fraction of the path per second.</param>
+    /// <param name="amplitude">Initial amplitude of the waves, in world units.</param>
+    /// <param name="phaseSpeed">Angular frequency of the waves, in radians per second.</param>
     public void LaunchWave(IArcherStatModifier modifierOnArrival, Archer archer, float flightSpeed, float amplitude, float phaseSpeed)
     {
         var (start, end) = Launch(modifierOnArrival, archer, flightSpeed);
@@ -102,7 +102,9 @@ public sealed class SwampSphere : BaseObstacle
         EndFlight();
     }
 
-    /// <summary>Starts the flight and returns its start and end positions.</summary>
+    /// <summary>
+    /// Starts the flight and returns its start and end positions. The caller then sets the <see cref="path"/> between them.
+    /// </summary>
     private (Vector2 Start, Vector2 End) Launch(IArcherStatModifier modifierOnArrival, Archer archer, float flightSpeed)
     {
         modifier = modifierOnArrival;

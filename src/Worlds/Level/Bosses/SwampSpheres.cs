@@ -4,19 +4,19 @@ using Kelthorn.Battle;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// Boss of the swamp world. Every second turn, a sphere rises out of the swamp and flies to the shooter. Spheres that fly in an arc do
-/// damage, and those that fly in waves poison the archer.
+/// Boss of the swamp world. Every second turn, it launches a sphere at the archer whose turn it is. Spheres that fly in an arc do damage,
+/// and those on a wavy path poison the archer.
 /// </summary>
 public sealed class SwampSpheres : Boss
 {
     private const int PoisonTurns = 2;
 
     /// <summary>
-    /// Speed of the spheres, as a fraction of the whole path per second. Slow enough to give the archer time to burst them.
+    /// Flight speed of the spheres, as a fraction of the path per second. Slow enough for the archer to burst them with an arrow.
     /// </summary>
     private const float FlightSpeed = 0.2f;
 
-    /// <summary>Damage of a sphere, as a fraction of the archer's maximum health.</summary>
+    /// <summary>Damage per sphere, as a fraction of the archer's maximum health.</summary>
     private const float DamageFraction = 0.12f;
 
     private static readonly Vector2 startPosition = new(0, LevelTemplates.SubPlatformHeight);

@@ -11,33 +11,33 @@ using Morvek.Common;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// The cannon of a <see cref="CastleTower"/>. When it has enough charges, it shoots to the left on an archer's behalf. Arrows can destroy
-/// it.
+/// The cannon on a <see cref="CastleTower"/>, which arrows can destroy. Once charged, it shoots to the left in place of the archer on the
+/// right.
 /// </summary>
 public sealed class TowerCannon : BaseObstacle
 {
-    /// <summary>Launch speed of the arrows, in the same unit as <see cref="ArrowController.GetSpeed"/>.</summary>
+    /// <summary>Launch speed of the cannon's arrows, in the same unit as <see cref="ArrowController.GetSpeed"/>.</summary>
     private const float ShotSpeed = 15;
 
-    /// <summary>Aim at rest, on the scale of <see cref="MathUtils.AimToAngle"/>.</summary>
+    /// <summary>Aim at rest, from 0 (straight down) to 1 (straight up). See <see cref="MathUtils.AimToAngle"/>.</summary>
     private const float RestAim = 0.25f;
 
-    /// <summary>Initial speed of the aiming movement, as a fraction of the whole movement per second.</summary>
+    /// <summary>Initial speed of the aiming animation. At 1, the whole animation would take one second.</summary>
     private const float InitialAimSpeed = 6;
 
-    /// <summary>Final speed of the aiming movement, as a fraction of the whole movement per second.</summary>
+    /// <summary>Final speed of the aiming animation. At 1, the whole animation would take one second.</summary>
     private const float FinalAimSpeed = 1;
 
     /// <summary>Delay between aiming and shooting, in seconds.</summary>
     private const float ShotDelay = 0.5f;
 
-    /// <summary>How long arrows continue to pass through the cannon after its shot, in seconds.</summary>
+    /// <summary>How long arrows keep passing through the cannon after it has fired, in seconds.</summary>
     private const float PassThroughTime = 1;
 
     private CastleTower tower = null!;
     private float health;
 
-    /// <summary>Current aim, on the scale of <see cref="MathUtils.AimToAngle"/>.</summary>
+    /// <summary>Current aim, from 0 (straight down) to 1 (straight up). See <see cref="MathUtils.AimToAngle"/>.</summary>
     private float aim = RestAim;
 
     private int charges;
@@ -50,7 +50,7 @@ public sealed class TowerCannon : BaseObstacle
 
     public float ChargeFraction => (float)charges / tower.Params.ChargesNeeded;
 
-    /// <summary>How far the barrel has turned from its rest position, in degrees.</summary>
+    /// <summary>Rotation of the barrel from its rest position, in degrees. Increases as the cannon aims higher.</summary>
     public float BarrelAngle => (aim - RestAim) * 180;
 
     public static TowerCannon Create(CastleTower tower)
@@ -63,8 +63,8 @@ public sealed class TowerCannon : BaseObstacle
 
     public void AddCharge() => charges++;
 
-    /// <summary>Coroutine that aims, shoots and ends the archer's turn.</summary>
-    /// <param name="owner">The archer whose turn the cannon plays.</param>
+    /// <summary>Coroutine that aims, fires an arrow and ends the owner's turn.</summary>
+    /// <param name="owner">The archer in whose place the cannon shoots.</param>
     public IEnumerator Shoot(Archer owner)
     {
         HitBox.SetIgnoreRaycast(true);

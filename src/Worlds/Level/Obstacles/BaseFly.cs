@@ -6,39 +6,40 @@ using Morvek.Common;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// Base class for flies, which hover around their spot. They move in fixed steps, so hits don't depend on the frame rate.
+/// Base class for flies, which hover around a fixed or moving anchor point. They move in fixed steps, so hits don't depend on the frame
+/// rate.
 /// </summary>
 public abstract class BaseFly : BaseObstacle, IFly
 {
     /// <summary>Speed at which a fly dodges and returns, in world units per second.</summary>
     public const float PushSpeed = 5;
 
-    /// <summary>Maximum distance of a hovering fly from its spot along each axis, in world units.</summary>
+    /// <summary>Maximum distance of a hovering fly from its anchor point along each axis, in world units.</summary>
     private const float HoverRange = 0.5f;
 
     /// <summary>Speed of a hovering fly, in world units per second.</summary>
     protected const float HoverSpeed = 0.8f;
 
-    /// <summary>How far a fly rises when it is sent away, in world units.</summary>
+    /// <summary>How far a fly rises when <see cref="Away"/> makes it leave, in world units.</summary>
     private const float AwayHeight = 2;
 
-    /// <summary>How long a fly takes to leave or to come back, in seconds.</summary>
+    /// <summary>How long a fly takes to leave or come back, in seconds.</summary>
     private const float AwayTime = 0.6f;
 
     /// <summary>
-    /// Points that the fly still has to visit before it hovers again, as offsets from its spot. Speeds are in world units per second.
+    /// Remaining waypoints before the fly hovers again, as offsets from its anchor point. Speeds are in world units per second.
     /// </summary>
     private readonly Queue<(Vector2 Goal, float Speed)> waypoints = [];
 
-    /// <summary>Offset from the spot while the fly dodges or is away, in world units.</summary>
+    /// <summary>Offset from the anchor point caused by dodging or flying away, in world units.</summary>
     private Vector2 pathOffset;
 
-    /// <summary>Offset caused by hovering, in world units. It is added to <see cref="pathOffset"/>.</summary>
+    /// <summary>Additional offset caused by hovering, in world units. Added to <see cref="pathOffset"/>.</summary>
     private Vector2 hoverOffset;
 
     private Vector2 hoverTarget;
 
-    /// <summary>Scale of the fly, from 0 (away) to 1. Only a fly of full size can be hit.</summary>
+    /// <summary>Scale of the fly, from 0 (away) to 1 (full size). The fly can only be hit at full size.</summary>
     private float scale = 1;
 
     private bool isAway;
@@ -75,7 +76,10 @@ public abstract class BaseFly : BaseObstacle, IFly
         if (IsFlying) base.SetIgnoreRaycast(on);
     }
 
-    /// <summary>Makes the fly visit the given points in order, starting from its current position. Then it hovers again.</summary>
+    /// <summary>
+    /// Moves the fly through the given waypoints, then lets it hover again. Waypoints are offsets from the anchor point, and speeds are in
+    /// world units per second.
+    /// </summary>
     protected void FollowPath(params ReadOnlySpan<(Vector2 Goal, float Speed)> path)
     {
         waypoints.Clear();
@@ -98,7 +102,8 @@ public abstract class BaseFly : BaseObstacle, IFly
     }
 
     /// <summary>
-    /// Returns a position that is one fixed step closer to the target, but never beyond it. The speed is in world units per second.
+    /// Returns the position reached after moving towards a target for one fixed step, without overshooting. The speed is in world units per
+    /// second.
     /// </summary>
     protected static Vector2 StepTowards(Vector2 from, Vector2 to, float speed)
     {

@@ -1,6 +1,6 @@
 namespace Kelthorn.Level;
 
-/// <summary>A destroyable obstacle whose template defines how arrows react to it.</summary>
+/// <summary>A destructible obstacle. Its template defines whether it stops or breaks arrows.</summary>
 public sealed class ConfigurableObstacle : DestroyableObstacle
 {
     /// <summary>Whether arrows break when they hit the obstacle.</summary>

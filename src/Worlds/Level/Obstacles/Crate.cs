@@ -13,10 +13,10 @@ public sealed class Crate : DestroyableObstacle
     /// <summary>Half the width of the crate, in canvas units.</summary>
     private const float HalfWidth = 46;
 
-    /// <summary>How long the planks of a broken crate are visible, in seconds.</summary>
+    /// <summary>How long the planks of a broken crate remain visible, in seconds.</summary>
     private const float BurstTime = 0.6f;
 
-    /// <summary>How long the two halves of a crate are visible after a sword has cut it, in seconds.</summary>
+    /// <summary>How long the two halves of a crate remain visible after a sword arrow has cut it, in seconds.</summary>
     private const float FallTime = 0.9f;
 
     private bool isCracked;
@@ -48,7 +48,7 @@ public sealed class Crate : DestroyableObstacle
         base.OnBroken();
     }
 
-    /// <summary>Shows the crate falling in two halves, cut in the direction of the sword.</summary>
+    /// <summary>Shows the crate falling in two halves, cut along the direction of the sword arrow.</summary>
     private void FallInHalves()
     {
         float cutAngle = MathF.Atan2(LastHit.ForceDirection.Y, LastHit.ForceDirection.X).ToDegrees();
@@ -59,7 +59,7 @@ public sealed class Crate : DestroyableObstacle
 
     private sealed class View : PaperDrawable
     {
-        /// <summary>Length of the cord, in canvas units. Its upper end is always out of view.</summary>
+        /// <summary>Length of the cord, in canvas units. Long enough to keep its upper end out of view.</summary>
         private const float CordLength = 2000;
 
         public required Crate Crate { get; init; }

@@ -62,16 +62,16 @@ public sealed class DroneObstacle : DestroyableObstacle
         /// <summary>Tilt at a horizontal speed of one world unit per second, in degrees.</summary>
         private const float LeanPerSpeed = 12;
 
-        /// <summary>Maximum tilt caused by the speed, in degrees.</summary>
+        /// <summary>Maximum tilt caused by horizontal movement, in degrees.</summary>
         private const float MaxLean = 20;
 
-        /// <summary>How quickly the tilt follows the speed, per second.</summary>
+        /// <summary>How quickly the tilt adapts to the current speed, per second. Higher values adapt faster.</summary>
         private const float LeanRate = 5;
 
-        /// <summary>How far the drone bobs up and down, in canvas units.</summary>
+        /// <summary>Amplitude of the drone's bobbing, in canvas units.</summary>
         private const float BobHeight = 0.05f * Style.WorldUnit;
 
-        /// <summary>Speed of the bobbing, in radians per second.</summary>
+        /// <summary>Angular frequency of the bobbing, in radians per second.</summary>
         private const float BobRate = 3;
 
         private const float BlinkTime = 0.1f;
@@ -80,25 +80,25 @@ public sealed class DroneObstacle : DestroyableObstacle
         /// <summary>How long the drone shakes after a hit, in seconds.</summary>
         private const float ShudderTime = 0.5f;
 
-        /// <summary>Maximum angle of the shaking, in degrees. It decreases to 0 over <see cref="ShudderTime"/>.</summary>
+        /// <summary>Initial amplitude of the shaking after a hit, in degrees. Decreases to 0 over <see cref="ShudderTime"/>.</summary>
         private const float ShudderAngle = 24;
 
-        /// <summary>Speed of the shaking, in radians per second.</summary>
+        /// <summary>Angular frequency of the shaking, in radians per second.</summary>
         private const float ShudderRate = 34;
 
-        /// <summary>Tilt caused by the speed, in degrees clockwise.</summary>
+        /// <summary>Current tilt caused by horizontal movement, in degrees clockwise.</summary>
         private float lean;
 
-        /// <summary>How far the eye is closed, from 0 to 1.</summary>
+        /// <summary>How far the eyelid is closed, from 0 (open) to 1 (closed).</summary>
         private float lid;
 
         private float lastHitTime = float.NegativeInfinity;
         private float previousX;
 
-        /// <summary>Direction that the eye is turning towards, from -1 (left) to 1 (right).</summary>
+        /// <summary>Direction that the eye is turning towards. x is from -1 (left) to 1 (right), and y is always 0.</summary>
         private SKPoint targetLook;
 
-        /// <summary>Direction in which the eye is looking, from -1 (left) to 1 (right).</summary>
+        /// <summary>Current gaze direction of the eye. x is from -1 (left) to 1 (right), and y is always 0.</summary>
         private SKPoint currentLook;
 
         public void Shudder() => lastHitTime = Time.Now;
@@ -130,7 +130,7 @@ public sealed class DroneObstacle : DestroyableObstacle
                 () => Look.Obstacles.Drone(paper, default, Size, Time.Now, angle, currentLook, lid));
         }
 
-        /// <summary>Coroutine that makes the eye blink or look to one side every few seconds.</summary>
+        /// <summary>Coroutine that makes the eye blink or glance to one side every few seconds.</summary>
         private IEnumerator MoveEye()
         {
             while (true)

@@ -7,7 +7,9 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Level;
 
-/// <summary>A fat fly that stops arrows. The first hit only pushes it aside, and the second one kills it.</summary>
+/// <summary>
+/// A fat fly that stops arrows. The first hit only pushes it aside, and the second one kills it. An explosion kills it immediately.
+/// </summary>
 public sealed class FatFly : BaseFly
 {
     /// <summary>Radius of the body, in canvas units.</summary>
@@ -16,10 +18,10 @@ public sealed class FatFly : BaseFly
     /// <summary>Speed at which a hit pushes the fly aside, in world units per second.</summary>
     private const float KnockSpeed = 3;
 
-    /// <summary>Impulse that the fatal hit gives the fly.</summary>
+    /// <summary>Strength of the impulse that the fatal hit gives the fly, in kg·m/s.</summary>
     private const float DeathImpulse = 4;
 
-    /// <summary>Maximum spin of a dead fly, in radians per second. The actual spin is random.</summary>
+    /// <summary>Maximum random spin added to a dying fly in either direction, in radians per second.</summary>
     private const float MaxDeathSpin = 4;
 
     private bool isHurt, isDead;

@@ -16,22 +16,22 @@ namespace Kelthorn.Level;
 /// </summary>
 public sealed class Fireball : BaseObstacle, ILineTransportListener
 {
-    /// <summary>Radius in canvas units.</summary>
+    /// <summary>Radius of the fireball, in canvas units.</summary>
     private const float Radius = 34;
 
-    /// <summary>Name of the message that makes the fireball burst in the opponent's client.</summary>
+    /// <summary>Name of the message that makes the fireball burst on the opponent's client.</summary>
     private const string BurstMessage = "BURST";
 
-    /// <summary>Name of the message that makes the fireball reappear in the opponent's client.</summary>
+    /// <summary>Name of the message that makes the fireball reappear on the opponent's client.</summary>
     private const string ReturnMessage = "RETURN";
 
-    /// <summary>Minimum and maximum number of shards.</summary>
+    /// <summary>Minimum and maximum number of shards per burst.</summary>
     private static readonly Pair<int, int> shardCountRange = new(5, 7);
 
     /// <summary>Minimum and maximum launch speed of a shard, in the same unit as <see cref="ArrowController.GetSpeed"/>.</summary>
     private static readonly Pair<float, float> speedRange = new(5, 8);
 
-    /// <summary>Minimum and maximum damage of a shard, as a fraction of the target's full health.</summary>
+    /// <summary>Minimum and maximum damage per shard, as a fraction of the target's maximum health.</summary>
     private static readonly Pair<float, float> damageRange = new(0.05f, 0.08f);
 
     private FireballData? burstData;
@@ -44,7 +44,7 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
 
     public override IObstacleDamageReceiver DamageReceiver => new Relay(this);
 
-    /// <summary>Random values that determine how the fireball bursts. They are the same on both clients.</summary>
+    /// <summary>Random parameters of the fireball's burst, the same on both clients.</summary>
     private FireballData BurstData => burstData ??= ChooseBurstData();
 
     /// <summary>Whether the fireball has burst and hasn't reappeared yet.</summary>
@@ -110,7 +110,9 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
         float Between(Pair<float, float> range) => float.Lerp(range.First, range.Second, Random.NextSingle());
     }
 
-    /// <summary>Returns whether burst data from the opponent's client is within the limits. A modified client could send anything.</summary>
+    /// <summary>
+    /// Returns whether burst data from the opponent's client is within the allowed ranges. A modified client could send anything.
+    /// </summary>
     private static bool IsValid(FireballData data) =>
         data.Shards >= shardCountRange.First && data.Shards <= shardCountRange.Second && data.Forces.Length == data.Shards
         && data.Damage >= damageRange.First && data.Damage <= damageRange.Second
@@ -139,7 +141,7 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
     {
         private Vector2 positionLastFrame;
 
-        /// <summary>Smoothed direction of flight.</summary>
+        /// <summary>Smoothed flight direction in world space.</summary>
         private Vector2 direction = -Vector2.UnitY;
 
         protected override void OnFrame()

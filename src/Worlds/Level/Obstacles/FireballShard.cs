@@ -8,10 +8,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>A glowing shard of a burst fireball. It flies in an arc.</summary>
+/// <summary>A glowing shard from a burst fireball. It flies in an arc and damages what it hits.</summary>
 public sealed class FireballShard : ShardPoint
 {
-    /// <summary>Radius in canvas units.</summary>
+    /// <summary>Radius of the shard, in canvas units.</summary>
     private const float Radius = 15;
 
     /// <summary>Fraction of the wind strength that acts on a shard.</summary>
@@ -25,8 +25,8 @@ public sealed class FireballShard : ShardPoint
     /// <summary>Creates a shard and launches it.</summary>
     /// <param name="position">Position of the fireball, in world units.</param>
     /// <param name="burst">State shared by the shards. Pass the same object for all shards of a fireball.</param>
-    /// <param name="damage">Damage as a fraction of the target's full health.</param>
-    /// <param name="angle">Launch angle in radians, anticlockwise from the right.</param>
+    /// <param name="damage">Damage as a fraction of the target's maximum health.</param>
+    /// <param name="angle">Launch angle in radians, anticlockwise from the x axis.</param>
     /// <param name="launchSpeed">Launch speed, in the same unit as <see cref="ArrowController.GetSpeed"/>.</param>
     public static void Throw(Vector2 position, Burst burst, float damage, float angle, float launchSpeed)
     {
@@ -49,7 +49,7 @@ public sealed class FireballShard : ShardPoint
 
     protected override void Draw(Paper paper) => Obstacles.Ember(paper, default, Radius, Elapsed);
 
-    /// <summary>State that all shards of one fireball share.</summary>
+    /// <summary>State shared by all shards of the same fireball.</summary>
     public sealed class Burst
     {
         /// <summary>Whether one of the shards has already hit an archer. Further hits on archers do no damage.</summary>

@@ -7,7 +7,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>A fish that falls out of a pelican's beak and hurts the archer it hits. The turn waits for the fish to land.</summary>
+/// <summary>A fish that falls out of a pelican's beak and damages the archer it hits. The turn waits for the fish to land.</summary>
 public sealed class Fish : PaperDrawable
 {
     /// <summary>Half the length of the fish, in canvas units.</summary>
@@ -25,13 +25,13 @@ public sealed class Fish : PaperDrawable
     /// <summary>Maximum deviation from <see cref="LaunchAngle"/>, in degrees.</summary>
     private const float AngleSpread = 35;
 
-    /// <summary>Damage as a fraction of the target's full health.</summary>
+    /// <summary>Damage as a fraction of the target's maximum health.</summary>
     public const float DamageRate = 0.1f;
 
-    /// <summary>Maximum flight time, in seconds. After that, the fish disappears.</summary>
+    /// <summary>Maximum flight time, in seconds. After that, the fish can no longer hit anything and soon disappears.</summary>
     private const float MaxFlightTime = 5;
 
-    /// <summary>How long the next turn is delayed after the fish has hit something, in seconds.</summary>
+    /// <summary>How long the next turn is delayed after the fish's flight has ended, in seconds.</summary>
     private const float TurnDelay = 1;
 
     private static readonly int targetLayers = new BitMask(GameLayers.HitBox, GameLayers.ExplHitBox, GameLayers.Shield);

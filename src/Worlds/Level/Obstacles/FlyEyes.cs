@@ -7,11 +7,12 @@ using SkiaSharp;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// Moves the eyes of a fly. They follow an arrow in flight, or dart about if there are several. After a hit, they look at the shooter.
+/// Animates the eyes of a fly. They follow a single arrow in flight, or dart about if there are several. After a hit, they look at the
+/// shooter.
 /// </summary>
 internal sealed class FlyEyes(Transform fly)
 {
-    /// <summary>How quickly the eyes turn to a new direction, per second.</summary>
+    /// <summary>How quickly the eyes turn in a new direction, per second. Higher values turn faster.</summary>
     private const float TurnRate = 9;
 
     /// <summary>How long the fly looks at the shooter after a hit, in seconds.</summary>
@@ -20,18 +21,18 @@ internal sealed class FlyEyes(Transform fly)
     /// <summary>Chance that the eyes look in different directions while no arrow is flying.</summary>
     private const float SquintChance = 0.2f;
 
-    /// <summary>Current directions of the left and right eye.</summary>
+    /// <summary>Current gaze directions of the left and right eye. y points up.</summary>
     private readonly Vector2[] directions = [new(-1, 0), new(-1, 0)];
 
-    /// <summary>Target directions of the left and right eye.</summary>
+    /// <summary>Gaze directions that the left and right eye are turning towards. y points up.</summary>
     private readonly Vector2[] targetDirections = [new(-1, 0), new(-1, 0)];
 
     private float nextChangeTime;
 
-    /// <summary>Direction of the left eye's gaze, from -1 to 1 on each axis. y points down.</summary>
+    /// <summary>Gaze direction of the left eye, from -1 to 1 on each axis. y points down.</summary>
     public SKPoint Left => new(directions[0].X, -directions[0].Y);
 
-    /// <summary>Direction of the right eye's gaze, from -1 to 1 on each axis. y points down.</summary>
+    /// <summary>Gaze direction of the right eye, from -1 to 1 on each axis. y points down.</summary>
     public SKPoint Right => new(directions[1].X, -directions[1].Y);
 
     /// <summary>Makes the fly look at the shooter for a moment. Call this when the fly has been hit.</summary>

@@ -10,21 +10,21 @@ namespace Kelthorn.Level;
 
 /// <summary>
 /// A wall of ice that rises out of the ground between the archers. Only steep shots clear it. From time to time, it moves or disappears for
-/// a while. Each of these phases lasts an even number of turns, so both archers face the same situation. Add this component to the layout
-/// object, not to a spot.
+/// a while. Each of these phases lasts an even number of turns, so both archers face the same conditions. Add this component directly to
+/// the layout object, without a <see cref="SpotController"/>.
 /// </summary>
 public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTurnHandler, IMovableObstacle, IHideableObstacle
 {
     private const float RiseTime = 0.5f;
     private const float SinkTime = 0.35f;
 
-    /// <summary>Width in canvas units.</summary>
+    /// <summary>Width of the wall, in canvas units.</summary>
     private const float Width = 190;
 
     /// <summary>Height of the highest peak, as a multiple of <see cref="Placement.Height"/>.</summary>
     private const float PeakFactor = 1.04f;
 
-    /// <summary>Maximum distance from the centre of the arena, in world units.</summary>
+    /// <summary>Maximum horizontal distance of the wall from the centre of the arena, in world units.</summary>
     private const float MaxX = 3;
 
     /// <summary>y coordinate of the bottom of the wall, in world units.</summary>
@@ -36,13 +36,13 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
     /// <summary>Maximum y coordinate of the highest peak, in world units.</summary>
     private const float MaxPeakY = 9.4f;
 
-    /// <summary>Minimum and maximum time until the wall moves, in pairs of turns.</summary>
+    /// <summary>Minimum and maximum time before the wall moves to a new position, in pairs of turns (one turn per archer).</summary>
     private static readonly Pair<int, int> turnPairsToMove = new(1, 2);
 
-    /// <summary>Minimum and maximum time until the wall disappears, in pairs of turns.</summary>
+    /// <summary>Minimum and maximum time before the wall disappears, in pairs of turns (one turn per archer).</summary>
     private static readonly Pair<int, int> turnPairsToHide = new(2, 3);
 
-    /// <summary>Minimum and maximum time until the wall reappears, in pairs of turns.</summary>
+    /// <summary>Minimum and maximum time before the wall reappears, in pairs of turns (one turn per archer).</summary>
     private static readonly Pair<int, int> turnPairsToShow = new(1, 2);
 
     private Transform wall = null!;
@@ -58,7 +58,8 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
     private Placement nextPlacement;
 
     /// <summary>
-    /// Raised when an ice wall appears, disappears or moves. Players who have zoomed in on their archer may not notice this.
+    /// Raised when an ice wall appears, disappears or moves. The HUD then explains the zoom button, because players who have zoomed in on
+    /// their archer may not see the wall.
     /// </summary>
     public static event Action? Changed;
 
@@ -140,7 +141,7 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
         UpdateWall();
     }
 
-    /// <summary>Makes the wall rise at a random position. If it is already in play, it moves there.</summary>
+    /// <summary>Makes the wall rise at a random position. If it is already in play, it sinks first.</summary>
     private void Show()
     {
         IsShown = true;
@@ -149,7 +150,7 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
         nextPlacement = new(x, (peakY - BottomY) / PeakFactor);
     }
 
-    /// <summary>Moves the hidden wall to its next position. Objects stuck in it disappear.</summary>
+    /// <summary>Moves the fully sunk wall to its next position and destroys any objects stuck in it.</summary>
     private void Move()
     {
         currentPlacement = nextPlacement;
@@ -171,7 +172,7 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
 
     /// <summary>Position and height of the wall.</summary>
     /// <param name="X">x coordinate of the centre, in world units.</param>
-    /// <param name="Height">Height in world units. The highest peak is slightly higher.</param>
+    /// <param name="Height">Height in world units. The highest peak extends slightly beyond it.</param>
     private readonly record struct Placement(float X, float Height);
 
     private sealed class View : PaperDrawable

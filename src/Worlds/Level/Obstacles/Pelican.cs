@@ -9,12 +9,12 @@ using Morvek.Common;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// A pelican that dives for fish at the lowest point of its route. If it is hit while carrying a fish, the fish falls out and can hurt an
+/// A pelican that dives for fish at the lowest point of its route. If hit while carrying a fish, it drops the fish, which can hurt an
 /// archer.
 /// </summary>
 public sealed class Pelican : BaseObstacle, ILineTransportListener
 {
-    /// <summary>Chance that the pelican catches a fish in a dive.</summary>
+    /// <summary>Probability that the pelican catches a fish in a dive.</summary>
     private const float FishChance = 0.4f;
 
     /// <summary>y coordinate at or below which the pelican is under water, in world units.</summary>
@@ -26,7 +26,7 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
     /// <summary>How long a fallen pelican remains on the ground if it is in view, in seconds.</summary>
     private const float RemainTime = 1;
 
-    /// <summary>Whether the pelican catches a fish in each of ten dives. New results are drawn after the tenth.</summary>
+    /// <summary>Pregenerated results of ten dives: whether the pelican catches a fish. New results are generated every ten dives.</summary>
     private readonly bool[] catches = new bool[10];
 
     private int diveCount;

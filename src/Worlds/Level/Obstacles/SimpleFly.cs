@@ -10,7 +10,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Level;
 
-/// <summary>A small fly that an arrow skewers and carries along. The fly slows the arrow down and stays where the arrow lands.</summary>
+/// <summary>A small fly that arrows skewer and carry along. The fly slows the arrow down and remains where the arrow lands.</summary>
 public sealed class SimpleFly : BaseFly, IPenetrable
 {
     /// <summary>Half the length of the fly, in canvas units.</summary>
@@ -19,10 +19,14 @@ public sealed class SimpleFly : BaseFly, IPenetrable
     /// <summary>Radius of the collider, in canvas units.</summary>
     private const float Radius = 34;
 
-    /// <summary>Strongest slowdown of an arrow that skewers a fly, in the same unit as <see cref="ArrowController.GetSpeed"/>.</summary>
+    /// <summary>
+    /// Largest speed loss of an arrow that skewers a fly, as a negative value in the unit of <see cref="ArrowController.GetSpeed"/>.
+    /// </summary>
     private const float MinSpeedChange = -3;
 
-    /// <summary>Weakest slowdown of an arrow that skewers a fly, in the same unit as <see cref="ArrowController.GetSpeed"/>.</summary>
+    /// <summary>
+    /// Smallest speed loss of an arrow that skewers a fly, as a negative value in the unit of <see cref="ArrowController.GetSpeed"/>.
+    /// </summary>
     private const float MaxSpeedChange = -1;
 
     /// <summary>
@@ -34,8 +38,8 @@ public sealed class SimpleFly : BaseFly, IPenetrable
     private const float SlideSpeed = 8;
 
     /// <summary>
-    /// Offset of a skewered fly from the arrow, and from the point of impact once the arrow has landed. The fly is slightly to one side of
-    /// the shaft, so its eyes remain visible.
+    /// Position of a skewered fly relative to the arrow, or to the point of impact once the arrow has landed. Slightly to one side of the
+    /// shaft, so the fly's eyes remain visible.
     /// </summary>
     private static readonly Vector3 skeweredOffset = new(-0.23f, 0.24f, 0);
 
@@ -43,7 +47,7 @@ public sealed class SimpleFly : BaseFly, IPenetrable
     private ArrowController? skewerArrow;
     private bool isDead;
 
-    /// <summary>Raised when an arrow has skewered a fly. The other flies then avoid this arrow.</summary>
+    /// <summary>Raised when an arrow has skewered a fly. The other flies then let arrows pass through until the shot is over.</summary>
     public static event Action? FlySkewered;
 
     public override bool StopsArrow => false;
@@ -57,8 +61,8 @@ public sealed class SimpleFly : BaseFly, IPenetrable
     protected override bool IsFlying => !isDead;
 
     /// <summary>
-    /// Change of an arrow's speed when it skewers this fly, in the same unit as <see cref="ArrowController.GetSpeed"/>. Chosen with a new
-    /// random number generator, because it must be the same on both clients. Hovering uses up numbers from the fly's own generator.
+    /// Speed change of an arrow that skewers this fly, in the same unit as <see cref="ArrowController.GetSpeed"/>. Generated with a
+    /// separate random number generator to be the same on both clients, because hovering advances the fly's own generator.
     /// </summary>
     private float SpeedChange => speedChange ??= float.Lerp(MinSpeedChange, MaxSpeedChange, RoundController.I.CreateRandom(Id).NextSingle());
 
@@ -124,7 +128,7 @@ public sealed class SimpleFly : BaseFly, IPenetrable
         Transform.LocalPosition = new(StepTowards(Transform.LocalPosition.XY(), skeweredOffset.XY(), SlideSpeed), 0);
     }
 
-    /// <summary>Changes the speed of the arrow that has skewered this fly, and notifies the other flies.</summary>
+    /// <summary>Slows down the arrow that has skewered this fly, and notifies the other flies.</summary>
     private void OnSkewered(ArrowController arrow)
     {
         skewerArrow = arrow;
@@ -133,7 +137,7 @@ public sealed class SimpleFly : BaseFly, IPenetrable
         FlySkewered.Raise();
     }
 
-    /// <summary>Lets arrows pass through this fly until all movement has ended, so an arrow skewers only one fly.</summary>
+    /// <summary>Lets arrows pass through this fly until the shot is over, so an arrow skewers only one fly.</summary>
     private void AvoidArrow()
     {
         if (isDead) return;
@@ -149,10 +153,10 @@ public sealed class SimpleFly : BaseFly, IPenetrable
         /// <summary>Speed at which the fly reaches its maximum stretch, in world units per second.</summary>
         private const float FullStretchSpeed = 39;
 
-        /// <summary>Minimum and maximum duration of a nap, in seconds.</summary>
+        /// <summary>Minimum and maximum duration of a nap, in seconds. The fly's eyes are half closed during a nap.</summary>
         private readonly Pair<float, float> napDuration = new(3, 5);
 
-        /// <summary>Minimum and maximum time between two naps, in seconds.</summary>
+        /// <summary>Minimum and maximum time between naps, in seconds.</summary>
         private readonly Pair<float, float> timeBetweenNaps = new(5, 10);
 
         private FlyEyes eyes = null!;

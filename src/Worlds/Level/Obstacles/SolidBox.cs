@@ -7,7 +7,7 @@ namespace Kelthorn.Level;
 /// <summary>An indestructible rock that floats in the air.</summary>
 public sealed class SolidBox : DestroyableObstacle
 {
-    /// <summary>Radius in canvas units.</summary>
+    /// <summary>Radius of the rock, in canvas units.</summary>
     private const float Radius = 50;
 
     public static SceneObject Build(Transform? parent)
@@ -25,7 +25,7 @@ public sealed class SolidBox : DestroyableObstacle
         /// <summary>Maximum tilt to each side, in degrees.</summary>
         private const float MaxTilt = 9;
 
-        /// <summary>Speed of the swaying, in radians per second.</summary>
+        /// <summary>Angular frequency of the swaying, in radians per second.</summary>
         private const float SwayRate = 0.5f;
 
         protected override void Draw(Paper paper) => Look.Obstacles.Rock(paper, default, Radius, MaxTilt * MathF.Sin(Time.Now * SwayRate));

@@ -9,32 +9,30 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>
-/// A swarm of flies that repeatedly deflects an arrow while the arrow flies through it. Affects only one arrow at a time.
-/// </summary>
+/// <summary>A swarm of flies that keeps deflecting an arrow as it flies through. Affects only one arrow at a time.</summary>
 public sealed class SwarmOfFlies : BaseFly
 {
-    /// <summary>Radius in canvas units.</summary>
+    /// <summary>Radius of the swarm, in canvas units.</summary>
     private const float Radius = 88;
 
-    /// <summary>Minimum angle by which an arrow is deflected to either side, in degrees.</summary>
+    /// <summary>Minimum angle of each deflection to either side, in degrees.</summary>
     private const float MinDeflectionAngle = 3;
 
-    /// <summary>Maximum angle by which an arrow is deflected to either side, in degrees.</summary>
+    /// <summary>Maximum angle of each deflection to either side, in degrees.</summary>
     private const float MaxDeflectionAngle = 9;
 
-    /// <summary>Number of random deflection angles, which are used in turn.</summary>
+    /// <summary>Number of pregenerated deflection angles. The swarm cycles through them.</summary>
     private const int AngleCount = 10;
 
-    /// <summary>Time between two deflections, in seconds.</summary>
+    /// <summary>Time between deflections, in seconds.</summary>
     private const float DeflectionInterval = 0.08f;
 
-    /// <summary>Launch speed of a deflected arrow, as a fraction of its previous launch speed.</summary>
+    /// <summary>New launch speed of an arrow after each deflection, as a fraction of its previous launch speed.</summary>
     private const float RemainingSpeedFraction = 0.9f;
 
     private float[]? deflectionAngles;
 
-    /// <summary>The arrow that the swarm is deflecting, or null.</summary>
+    /// <summary>The arrow that the swarm is currently deflecting, or null.</summary>
     private ArrowController? heldArrow;
 
     private float nextDeflectionTime;
@@ -50,8 +48,8 @@ public sealed class SwarmOfFlies : BaseFly
     public override IObstacleDamageReceiver DamageReceiver => new Relay(this);
 
     /// <summary>
-    /// Random deflection angles in degrees, the same on both clients. They need a new random generator, because hovering advances
-    /// the swarm's own one.
+    /// Pregenerated random deflection angles in degrees, the same on both clients. They have a separate random number generator, because
+    /// hovering advances the swarm's own generator.
     /// </summary>
     private float[] DeflectionAngles => deflectionAngles ??= ChooseAngles(RoundController.I.CreateRandom(Id));
 

@@ -7,26 +7,26 @@ using SkiaSharp;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// An indestructible part of a larger obstacle, such as a wall. Arrows get stuck in it. Bots take it into account when they aim.
+/// An indestructible part of a larger obstacle, such as a wall. Arrows get stuck in it. Bots take it into account when aiming.
 /// </summary>
 public sealed class WallObstacle : DestroyableObstacle
 {
-    /// <summary>Width of the hanging wall, in canvas units.</summary>
+    /// <summary>Width of the wall that <see cref="Build"/> creates, in canvas units.</summary>
     private const float Width = 176;
 
-    /// <summary>Height of the hanging wall, in canvas units.</summary>
+    /// <summary>Height of the wall that <see cref="Build"/> creates, in canvas units.</summary>
     private const float Height = 300;
 
-    /// <summary>Width of the hole for the window, in canvas units.</summary>
+    /// <summary>Width of the window opening in the wall, in canvas units.</summary>
     private const float HoleWidth = 84;
 
-    /// <summary>Height of the hole for the window, in canvas units.</summary>
+    /// <summary>Height of the window opening in the wall, in canvas units.</summary>
     private const float HoleHeight = 124;
 
-    /// <summary>Distance from the centre of the wall down to the bottom of the hole, in canvas units.</summary>
+    /// <summary>Distance from the wall's centre down to the bottom of the window opening, in canvas units.</summary>
     private const float HoleBottom = 56;
 
-    /// <summary>Creates a piece of wall that hangs in the air, with a <see cref="WindowObstacle"/> in it.</summary>
+    /// <summary>Creates a wall that hangs from cords and has a breakable <see cref="WindowObstacle"/>.</summary>
     public static SceneObject Build(Transform? parent)
     {
         var wall = new SceneObject("Wall", parent);

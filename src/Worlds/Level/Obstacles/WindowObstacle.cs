@@ -6,7 +6,7 @@ using Kelthorn.Look;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// The window in the wall that <see cref="WallObstacle.Build"/> creates. Once it is broken, arrows can fly through the wall.
+/// The breakable window in the wall created by <see cref="WallObstacle.Build"/>. Once it is broken, arrows can fly through the opening.
 /// </summary>
 public sealed class WindowObstacle : DestroyableObstacle
 {

@@ -4,13 +4,13 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>A waypoint from which an obstacle follows a curve to the next waypoint.</summary>
+/// <summary>A waypoint from which an obstacle follows a Bézier curve to the next waypoint.</summary>
 public sealed class BezierPivotController : PivotController
 {
-    /// <summary>How far ahead the direction of the curve is measured, as a fraction of the travel time.</summary>
+    /// <summary>Step used to estimate the curve's direction, as a fraction of the travel time.</summary>
     private const float LookAhead = 0.01f;
 
-    /// <summary>Control point of the quadratic Bézier curve, relative to this pivot. The curve bends towards it.</summary>
+    /// <summary>Control point of the quadratic Bézier curve, relative to this waypoint. The curve bends towards it.</summary>
     public required Vector2 ControlPoint { get; init; }
 
     /// <summary>Whether the obstacle turns to face its direction of movement.</summary>

@@ -7,7 +7,7 @@ namespace Kelthorn.Level;
 public static class Route
 {
     /// <summary>Creates a route whose last stop leads back to the first one.</summary>
-    /// <returns>The first stop.</returns>
+    /// <returns>The waypoint at the first stop.</returns>
     public static PivotController CreateClosed(Transform layout, params ReadOnlySpan<Stop> stops)
     {
         var pivots = CreatePivots(layout, stops);
@@ -16,7 +16,7 @@ public static class Route
     }
 
     /// <summary>Creates a route that ends at the last stop.</summary>
-    /// <returns>The first stop.</returns>
+    /// <returns>The waypoint at the first stop.</returns>
     public static PivotController CreateOpen(Transform layout, params ReadOnlySpan<Stop> stops) => CreatePivots(layout, stops)[0];
 
     private static PivotController[] CreatePivots(Transform layout, ReadOnlySpan<Stop> stops)
@@ -61,7 +61,9 @@ public static class Route
         /// <summary>Control point of the curve to the next stop, relative to this stop. Null means a straight line.</summary>
         public Vector2? ControlPoint { get; init; }
 
-        /// <summary>Whether the obstacle faces its direction of movement on the way to the next stop. Only works on a curve.</summary>
+        /// <summary>
+        /// Whether the obstacle turns to face its direction of movement on the way to the next stop. Requires a <see cref="ControlPoint"/>.
+        /// </summary>
         public bool FollowAngle { get; init; }
 
         /// <summary>Whether the obstacle faces left on the way to the next stop.</summary>
@@ -70,7 +72,7 @@ public static class Route
         /// <summary>Whether an obstacle at this stop blocks the direct line between the archers.</summary>
         public bool BlocksDirectShot { get; init; }
 
-        /// <summary>Easing function for the way to the next stop. Null means a constant speed.</summary>
+        /// <summary>Easing function for the movement to the next stop. Null means a constant speed.</summary>
         public Func<float, float>? Ease { get; init; }
     }
 }

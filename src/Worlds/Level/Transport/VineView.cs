@@ -10,16 +10,16 @@ namespace Kelthorn.Level;
 /// </summary>
 public sealed class VineView : PaperDrawable
 {
-    /// <summary>Distance from the centre of the obstacle up to the end of the vine, in world units.</summary>
+    /// <summary>Height of the vine's lower end above the centre of the obstacle, in world units.</summary>
     private const float EndHeight = 0.8f;
 
-    /// <summary>Acceleration of the free end towards its rest position, per world unit of distance.</summary>
+    /// <summary>Spring stiffness that pulls the free end back to its rest position, as acceleration per world unit of distance.</summary>
     private const float Stiffness = 9;
 
-    /// <summary>How quickly the free end loses its speed, per second.</summary>
+    /// <summary>Damping of the free end's swing, per second. Higher values bring it to rest faster.</summary>
     private const float Damping = 0.8f;
 
-    /// <summary>Position of the lower end relative to the upper end, in world units.</summary>
+    /// <summary>Position of the vine's lower end relative to its upper end, in world units.</summary>
     private Vector2 endPosition;
 
     private Vector2 velocity;
