@@ -8,7 +8,7 @@ namespace Kelthorn.Tests;
 [AttributeUsage(AttributeTargets.Assembly)]
 internal sealed class TimeLimitAttribute : TestActionAttribute
 {
-    /// <summary>Maximum duration of a test. The longest one takes eight minutes on a very busy machine.</summary>
+    /// <summary>Maximum duration of a test. The slowest one takes eight minutes on a very busy machine.</summary>
     private static readonly TimeSpan limit = TimeSpan.FromMinutes(20);
 
     private Timer? timer;

@@ -8,13 +8,14 @@ public sealed class PolygonTests
     private const float Margin = 2;
 
     /// <summary>
-    /// Difference in opacity above which a pixel counts as wrong, out of 255. The tolerance is high because Skia's own strokes are up to a
-    /// quarter off on curves.
+    /// Opacity difference above which a pixel counts as wrong, out of 255. The tolerance is high because Skia's own strokes can be off by a
+    /// quarter of full opacity on curves.
     /// </summary>
     private const int MinError = 128;
 
     /// <summary>
-    /// Compares the outlines of all items that archers can wear. These include round, hollow, jagged and repeatedly cut shapes.
+    /// Compares enlarged and stroked outlines for all items that archers can wear. These include round, hollow, jagged and repeatedly cut
+    /// shapes.
     /// </summary>
     [Test]
     public void EnlargedShapesLookLikeStrokedOnes()

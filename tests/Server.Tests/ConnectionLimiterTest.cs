@@ -59,8 +59,8 @@ public sealed class ConnectionLimiterTest
 
     /// <summary>Only one connection per address is allowed, and the first client is already connected.</summary>
     /// <param name="proxies">Address range of the trusted proxies.</param>
-    /// <param name="first">Address from which the proxy forwards the first client.</param>
-    /// <param name="second">Forwarded addresses of the second client, some of which may be forged.</param>
+    /// <param name="first">Client address that the proxy forwards for the first client.</param>
+    /// <param name="second">Comma-separated addresses forwarded for the second client, some of which may be forged.</param>
     /// <param name="isAccepted">Whether the second client should be able to connect.</param>
     [TestCase("127.0.0.0/8", "1.1.1.1", "2.2.2.2", true, TestName = "clients behind the same proxy are told apart")]
     [TestCase("127.0.0.0/8", "1.1.1.1", "1.1.1.1", false, TestName = "a client connects twice")]

@@ -4,13 +4,13 @@ using Kelthorn.Multiplayer;
 
 namespace Kelthorn.Server.Tests;
 
-/// <summary>Tests how games find each other on the local network, without a server on the internet.</summary>
+/// <summary>Tests how clients discover each other on the local network, without an internet server.</summary>
 public sealed class LanDiscoveryTest
 {
     private readonly List<Player> players = [];
     private int port;
 
-    /// <summary>Number of duel services that the games have started.</summary>
+    /// <summary>Number of duel services started by the clients.</summary>
     private int serviceCount;
 
     /// <summary>Simulated startup time of a duel service.</summary>
@@ -58,8 +58,8 @@ public sealed class LanDiscoveryTest
     }
 
     /// <summary>
-    /// Games detect each other early. Otherwise, the first player to search would get a bot. One of the games also starts a service in
-    /// advance, because that takes several seconds.
+    /// Clients detect each other before any player searches for an opponent. Otherwise, the first player to search would get a bot. One
+    /// client also starts a service in advance, because that takes several seconds.
     /// </summary>
     [Test]
     public async Task GamesDetectEachOtherBeforeAnyoneSearches()
@@ -76,8 +76,8 @@ public sealed class LanDiscoveryTest
     }
 
     /// <summary>
-    /// Random opponents only meet on the same machine, but friends can also meet across the network. This must work even if another game on
-    /// the same machine is using the shared port.
+    /// Random opponents only meet on the same machine, but friends can also meet across the network. This must work even if another client
+    /// on the same machine is using the shared port.
     /// </summary>
     [Test]
     public async Task FriendsMeetAcrossTheNetwork()
@@ -115,8 +115,8 @@ public sealed class LanDiscoveryTest
     }
 
     /// <summary>
-    /// A player enters a wrong code and then the right one. Only the friend's game may host a service. If both did, the friends would wait
-    /// on different services the next time.
+    /// A player enters a wrong code and then the right one. Only the friend's client may host a service. If both did, the friends would
+    /// wait on different services the next time.
     /// </summary>
     [Test]
     public async Task TheFriendsMachineStillHostsAfterACorrectedCode()
@@ -162,8 +162,8 @@ public sealed class LanDiscoveryTest
     }
 
     /// <summary>
-    /// The player finds their friend on another machine while this one is still starting a service. The next search must not use the late
-    /// service, because the friend wouldn't be there. This can happen if three players search with the same code at the same time.
+    /// The player finds their friend on another machine while their own machine is still starting a service. The next search must not use
+    /// that service, because the friend wouldn't be there. This can happen if three players search with the same code at the same time.
     /// </summary>
     [Test]
     public async Task AServiceThatIsReadyTooLateIsNotUsedForTheNextSearch()
@@ -189,9 +189,9 @@ public sealed class LanDiscoveryTest
     }
 
     /// <summary>
-    /// Another game on this machine starts a service for this one, but the friend is found elsewhere before the service is ready. The late
-    /// service must not be used for the next search. No messages arrive in the meantime that would make the other game remove the finished
-    /// search.
+    /// Another client on this machine starts a service for the player, but the friend is found elsewhere before the service is ready. The
+    /// player's next search must not use that service. No messages arrive in the meantime, because they would make the other client remove
+    /// the finished search.
     /// </summary>
     [Test]
     public async Task AServiceForAGameThatHasStoppedSearchingIsNotUsedLater()
@@ -249,7 +249,7 @@ public sealed class LanDiscoveryTest
         a.Link.Disconnect();
         b.Link.Disconnect();
         await Player.WaitUntil(() => a.Link.State == LinkState.Offline && b.Link.State == LinkState.Offline, a, b);
-        await Task.Delay(3000);                                                     // by now, the players' old searches have made way for the flood
+        await Task.Delay(3000);                                                     // by now, the flood has displaced the players' old searches
         a.Link.Connect(new("1.0", Room: "12345678"));
         b.Link.Connect(new("1.0", Room: "12345678"));
 
@@ -293,7 +293,7 @@ public sealed class LanDiscoveryTest
     /// Returns loopback addresses that simulate a machine on the local network. Skips the test on macOS, which has only one such address.
     /// </summary>
     /// <param name="number">Last byte of the simulated machine's address.</param>
-    /// <param name="other">Last byte of the other machine's address. Broadcasts are sent there.</param>
+    /// <param name="other">Last byte of the other machine's address, to which this machine sends its broadcasts.</param>
     private static LanAddresses SimulateMachine(byte number, byte other)
     {
         var own = new IPAddress([127, 0, 0, number]);

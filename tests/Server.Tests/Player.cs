@@ -14,7 +14,8 @@ internal sealed class Player : IAsyncDisposable
 
     private static readonly TimeSpan timeout = TimeSpan.FromSeconds(60);
 
-    /// <param name="finder">Finds the service.</param>
+    /// <summary>Creates a player who isn't connected yet.</summary>
+    /// <param name="finder">Locates the service to connect to.</param>
     /// <param name="secret">Secret that identifies a returning player, or null for a new one.</param>
     public Player(IServiceFinder finder, byte[]? secret = null)
     {

@@ -92,7 +92,7 @@ public sealed class ServiceTest
         await Player.WaitUntil(() => b.Events.Count == 1, a, b);
     }
 
-    /// <summary>A game repeats its request if it doesn't know whether the service has received it.</summary>
+    /// <summary>A client repeats its request to rejoin if it doesn't know whether the service has received it.</summary>
     [Test]
     public async Task ReturningTwiceKeepsTheSeat()
     {
@@ -112,7 +112,9 @@ public sealed class ServiceTest
         Assert.That((a.Error, b.PresenceChanges), Is.EqualTo(((JoinError?)null, new List<string> { "away", "entered" })));
     }
 
-    /// <summary>After a crash, a game no longer knows about its duel. The friends must be able to meet again with the same code.</summary>
+    /// <summary>
+    /// After a crash, the player's client no longer knows about the duel. The friends must be able to meet again with the same code.
+    /// </summary>
     /// <param name="friendStays">Whether the friend is still in the duel when the player enters the code again.</param>
     [TestCase(true)]
     [TestCase(false)]
@@ -160,7 +162,7 @@ public sealed class ServiceTest
         Assert.That(b.Events, Is.EqualTo([9]), "an event sent just before leaving still arrives");
     }
 
-    /// <summary>The service contacts waiting players regularly, so their games know that it is still running.</summary>
+    /// <summary>The service contacts waiting players regularly, so that their clients know it is still running.</summary>
     [Test]
     public async Task AWaitingPlayerHearsFromTheServiceRegularly()
     {

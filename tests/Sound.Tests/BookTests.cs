@@ -38,7 +38,7 @@ public class BookTests
             .OrderByDescending(t => t.Length);
         var errors = new ConcurrentBag<string>();
 
-        // Each tune takes 100 MB of memory.
+        // Each tune takes 100 MB of memory while it is rendered.
         Parallel.ForEach(tunes, new ParallelOptions { MaxDegreeOfParallelism = 4 }, tune =>
         {
             using var sound = renderer.Render(tune);
@@ -47,7 +47,7 @@ public class BookTests
         Assert.That(errors, Is.Empty);
     }
 
-    /// <summary>The samples of a tune must not be on the managed heap, which would stay large afterwards.</summary>
+    /// <summary>A tune's samples must not be on the managed heap, which would stay large afterwards.</summary>
     [Test]
     public void MusicIsComputedInUnmanagedMemory()
     {

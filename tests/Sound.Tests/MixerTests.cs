@@ -216,7 +216,7 @@ public class MixerTests
         return output;
     }
 
-    /// <summary>Returns the index of the first audible frame, or -1 if there is none, and the number of audible frames.</summary>
+    /// <summary>Returns the index of the first audible frame in a channel (-1 if there is none) and the number of audible frames.</summary>
     private static (int From, int Count) FindAudibleFrames(float[] output, int channel = 0)
     {
         var frames = Enumerable.Range(0, output.Length / 2).Where(i => output[2 * i + channel] != 0).ToArray();

@@ -30,9 +30,7 @@ public class ContentCheckTests
     [OneTimeTearDown]
     public void DeleteCopy() => Directory.Delete(folder, true);
 
-    /// <summary>
-    /// Replaces a text in a content file, runs a check and restores the file. Returns the problems that the check has found.
-    /// </summary>
+    /// <summary>Replaces a string in a content file, runs a check and restores the file. Returns the problems found by the check.</summary>
     private string[] FindProblemsAfterChange(string file, string old, string changed, Func<string, ICheck> check)
     {
         string path = Path.Combine(folder, file), text = File.ReadAllText(path);
@@ -71,7 +69,7 @@ public class ContentCheckTests
         foreach (var mistake in mistakes) Assert.That(found, Has.Some.Contains($" {mistake.Problem}"));
     }
 
-    /// <summary>A new type of arrow may not have a text for its name yet.</summary>
+    /// <summary>A newly added arrow type may not have a display name yet.</summary>
     [Test]
     public void AMissingArrowNameIsFound()
     {

@@ -24,7 +24,7 @@ public class DuelTests
     {
         var trial = new BotTrial(player: null);
         string Play(int seed) => BattleSimulator.Fight(seed, trial.CreateEncounter).Transcript;
-        int[] seeds = [9, 19, 29];                          // these seeds have good bots, which makes the battles short
+        int[] seeds = [9, 19, 29];                          // these seeds produce skilled bots, which keeps the battles short
 
         string[] courses = [.. seeds.Select(Play)], repeatedCourses = [.. seeds.Reverse().Select(Play).Reverse()];
 

@@ -8,7 +8,7 @@ using Kelthorn.Tools.Duels;
 
 namespace Kelthorn.Tools.Tests;
 
-/// <summary>Uses simulated duels to test that players can make progress in every quest about arrows.</summary>
+/// <summary>Uses simulated duels to test that players can make progress in every arrow quest.</summary>
 public class QuestTests
 {
     private const int ArrowCount = 9, MaxDuels = 5;
@@ -26,7 +26,7 @@ public class QuestTests
         Assert.That(missing, Is.Empty);
     }
 
-    /// <summary>Simulates a duel with the given type of arrow. Returns the quests in which the player has made progress.</summary>
+    /// <summary>Simulates a duel with the given arrow type. Returns the quests in which the player has made progress.</summary>
     private static IEnumerable<QuestType> PlayDuel(int seed, ArrowheadType arrowType, QuestType[] quests)
     {
         QuestSlotData[] slots = [.. quests.Select(static _ => new QuestSlotData { isFreeSlot = true, questDifficulty = QuestDifficulty.Hard })];

@@ -9,7 +9,7 @@ namespace Kelthorn.Tests.Level;
 
 public sealed class LevelTest
 {
-    /// <summary>Background colour, which shows through any gap in the scenery.</summary>
+    /// <summary>Background colour that reveals any gap in the scenery.</summary>
     private static readonly SKColor gapColour = SKColors.Magenta;
 
     private HeadlessStage stage = null!;
@@ -40,7 +40,7 @@ public sealed class LevelTest
         Assert.That(ground.Point.Y, Is.EqualTo(left.Y).Within(1e-3f), "the archer stands on the ground");
     }
 
-    /// <summary>Bots and cameras follow the path of a shot until it hits something.</summary>
+    /// <summary>Bots and cameras trace a shot's trajectory until it hits something, so every trajectory must end at a collider.</summary>
     [Test]
     public void EveryShotHitsSomething([Values(0, 10, 45, 80, 90, 100, 170, -30)] int degrees, [Values(-5, 0, 5)] int wind)
     {
@@ -90,8 +90,8 @@ public sealed class LevelTest
     }
 
     /// <summary>
-    /// Returns the brightness of the bottom row of pixels, from 0 to 255. Takes the darkest of every 20 pixels, to ignore small bright
-    /// objects such as snowflakes.
+    /// Returns brightness samples from the bottom row of an image, from 0 to 255. Each sample is the darkest of 20 adjacent pixels, to
+    /// ignore small bright objects such as snowflakes.
     /// </summary>
     private static IEnumerable<int> GetGroundBrightness(SKBitmap picture) =>
         Enumerable.Range(0, picture.Width)

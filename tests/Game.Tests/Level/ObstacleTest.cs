@@ -56,7 +56,7 @@ public sealed class ObstacleTest
         Assert.That(Obstacles.GetObstacle(3), Is.Not.Null);
     }
 
-    /// <summary>The messages that one crate has broken and that the next has appeared can reach this game in the same frame.</summary>
+    /// <summary>The messages for a broken crate and for its replacement can reach this client in the same frame.</summary>
     [Test]
     public void ACrateCanRespawnInTheFrameInWhichItBreaks()
     {

@@ -8,8 +8,8 @@ namespace Kelthorn.Tests.Level;
 public sealed class PelicanTest
 {
     /// <summary>
-    /// A pelican that is hit drops its fish, which hurts an archer once. If acid or part of a cluster arrow hit the pelican, the fish flies
-    /// through archers instead. In both cases, the turn waits for the fish to land.
+    /// A pelican drops its fish when hit. The fish damages an archer once, or flies through archers if the pelican was hit by acid or by
+    /// part of a cluster arrow. In both cases, the turn waits for the fish to land.
     /// </summary>
     [TestCase(false, ExpectedResult = 0.1f)]
     [TestCase(true, ExpectedResult = 0f)]

@@ -51,7 +51,7 @@ public sealed class TransporterTest
         Assert.That(ObstaclesController.I.IsDirectShotAvailable());
     }
 
-    /// <summary>A destroyed obstacle may stay visible long after the next one has appeared.</summary>
+    /// <summary>A destroyed obstacle may stay visible long after its replacement has appeared.</summary>
     [Test]
     public void ANewObstacleAppearsAtTheRespawnPointAndOutlivesTheLastOne()
     {

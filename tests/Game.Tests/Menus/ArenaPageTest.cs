@@ -174,7 +174,7 @@ public class ArenaPageTest
     }
 
     /// <summary>
-    /// Clicks the right half of the battle button on the centre card. On the card for two players, the left half is a different button.
+    /// Clicks the right half of the battle button on the centre card. On the two-player card, the left half is a different button.
     /// </summary>
     private void PressBattle() => Click(new(Style.W / 2 + 90, 230));
 

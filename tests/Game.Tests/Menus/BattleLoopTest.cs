@@ -30,7 +30,7 @@ public sealed class BattleLoopTest
 
     private static ProfileData Profile => ProfileManager.Profile;
 
-    /// <summary>All values in the profile that a battle can change.</summary>
+    /// <summary>Profile values that a battle can change.</summary>
     private static (int Coins, int Gems, int Rating, int Experience, int Level, int Played, int Won, int Gifts, bool InProgress) Progress =>
         (ProfileManager.GetResource(ResourceType.Coins), ProfileManager.GetResource(ResourceType.Gems),
             Profile.PointsELO, Profile.PlayerExp, Profile.PlayerLevel, Profile.NumOfPlayedBattles, Profile.NumOfWonBattle,
@@ -151,7 +151,10 @@ public sealed class BattleLoopTest
         Assert.That(BpProgressVersusScreen.Snapshot.Comparisons, Does.Contain(new QuestProgressEntry(entry, 1)));
     }
 
-    /// <summary>Sets up a player whose battles count towards their rating. Returns the values before the battle.</summary>
+    /// <summary>
+    /// Sets up a player whose battles count towards their rating. Returns the arena's reward settings and the player's statistics before
+    /// the battle.
+    /// </summary>
     private static (ArenaRewardSettings Arena, int Experience, int Played, int Won) Prepare()
     {
         Profile.NumOfPlayedBattles = SettingsProvider.GetMatchMakingSettings().ELOfreeBattles;
@@ -184,7 +187,7 @@ public sealed class BattleLoopTest
         else TurnControllerSlave.I.OnFinal(outcome == Outcome.Won ? player.Side : player.OpponentSide, "", showText: true);
     }
 
-    /// <summary>Closes the game, as if the player had closed the window, and starts it again.</summary>
+    /// <summary>Saves and restarts the game, as if the player had closed the window and opened the game again.</summary>
     private void Restart()
     {
         game.Stage.Run(0.5);

@@ -79,11 +79,11 @@ public sealed class RatingTest
         Profile.IsStartResourcesReceived = true;
         SaveProvider.SaveViewedSeasonIndex(int.MaxValue);
         Profile.ResourcesValue[ResourceType.Coins] = 1000;
-        // The player is at the start of a level, so that no page for a new level appears after the battle.
+        // The player is at the start of a level, so that no level-up page appears after the battle.
         (Profile.PlayerLevel, Profile.PlayerLevelReward, Profile.PlayerExp) = (5, 5, ProfileManager.GetTotalExpForLevel(5));
     }
 
-    /// <summary>The game's own settings with a different rating page.</summary>
+    /// <summary>Wraps the game's settings and replaces the address of the rating page.</summary>
     private sealed class SettingsWithRatingPage(ISettingsSource originalSettings, string page) : ISettingsSource
     {
         public T? Get<T>(string path) where T : SettingsRecord =>

@@ -91,8 +91,8 @@ public sealed class ChannelsTest
     }
 
     /// <summary>
-    /// The opponent's client reports many hits and a lot of healing after a single shot. Their total must stay within what the arrow can
-    /// do.
+    /// The opponent's client reports many hits and a lot of healing after a single shot. The total damage and healing must not exceed what
+    /// the arrow can do.
     /// </summary>
     [Test]
     public void HitsAndHealingAreLimitedToWhatTheShotCanDo()
@@ -113,8 +113,8 @@ public sealed class ChannelsTest
     }
 
     /// <summary>
-    /// A status effect such as fire can last slightly longer in this game. The opponent's archer may then not hold an arrow yet when the
-    /// shot arrives.
+    /// A status effect such as fire can last slightly longer on this client. The opponent's archer may therefore not hold an arrow yet when
+    /// the shot message arrives.
     /// </summary>
     [Test]
     public void AShotIsAcceptedEvenIfTheArcherHoldsNoArrowYet()
@@ -138,8 +138,8 @@ public sealed class ChannelsTest
     }
 
     /// <summary>
-    /// If the opponent's client could do this, the turn would pass while the player's arrow is still flying. The camera would then show the
-    /// hit rather than the next shooter.
+    /// If the opponent's client could end the player's turn, the next turn would start while the player's arrow is still flying. The camera
+    /// would then show the hit rather than the next shooter.
     /// </summary>
     [Test]
     public void TheOpponentCannotEndThePlayersTurn()
@@ -155,7 +155,7 @@ public sealed class ChannelsTest
     }
 
     /// <summary>
-    /// The equality bonus gives both archers the average of their health. Other health changes that the opponent's client reports must be
+    /// The equality bonus sets both archers' health to their average. Any other health changes reported by the opponent's client must be
     /// ignored.
     /// </summary>
     [Test]
@@ -170,7 +170,7 @@ public sealed class ChannelsTest
         Assert.That(player.Health.Max - player.Health.Current, Is.EqualTo(12));
     }
 
-    /// <summary>A modified client could hold back the hits of its shot and report them while the player is aiming.</summary>
+    /// <summary>A modified client could delay the hit messages for its shot and send them while the player is aiming.</summary>
     [Test]
     public void HitsFromAPreviousTurnAreIgnored()
     {
@@ -206,8 +206,8 @@ public sealed class ChannelsTest
     }
 
     /// <summary>
-    /// The message that a bonus box has left can arrive in the same frame as the next box or the next turn. Both clients must start the
-    /// turn in the same state.
+    /// The message that removes a bonus box can arrive in the same frame as the next box or the next turn. Both clients must start the turn
+    /// in the same state.
     /// </summary>
     [Test]
     public void ABonusBoxThatLeavesIsRemovedImmediately()
@@ -238,8 +238,8 @@ public sealed class ChannelsTest
     }
 
     /// <summary>
-    /// The shooter may be ready sooner in the opponent's client. The first event of the turn then starts the turn in this game, too. Both
-    /// games therefore start in the same state.
+    /// The shooter may be ready sooner on the opponent's client. The first event of the turn then starts the turn on this client, too, so
+    /// that both clients start in the same state.
     /// </summary>
     [Test]
     public void TheFirstEventOfATurnStartsTheTurn()
@@ -260,8 +260,8 @@ public sealed class ChannelsTest
     }
 
     /// <summary>
-    /// The first turn may start late in this game, when the opponent has already aimed and shot. The arrow must still hit one second after
-    /// the shot.
+    /// The first turn may start late on this client, when the opponent has already aimed and shot. The arrow must still hit one second
+    /// after the shot.
     /// </summary>
     [Test]
     public void ALateStartOfTheTurnDoesNotProlongAnArrowsFlight()
@@ -286,7 +286,7 @@ public sealed class ChannelsTest
         Assert.That(MissileCounter.I.Count, Is.Zero);
     }
 
-    /// <summary>In a long frame, the arrow could reach the point at which it splits before the message about its hit is applied.</summary>
+    /// <summary>During a long frame, the arrow could reach its split point before the message about its hit is applied.</summary>
     [Test]
     public void AnArrowThatHasHitSomethingNoLongerSplits()
     {
@@ -314,8 +314,8 @@ public sealed class ChannelsTest
     }
 
     /// <summary>
-    /// The arrow may split one fixed step earlier in the opponent's client. A message about a part that never appears must not hold up the
-    /// others for long.
+    /// The arrow may split one fixed update earlier on the opponent's client. A message about an arrow part that never appears must not
+    /// delay later messages for long.
     /// </summary>
     [Test]
     public void AHitByPartOfAnArrowWaitsUntilTheArrowHasSplit()
@@ -354,7 +354,7 @@ public sealed class ChannelsTest
         Assert.That(arrow.Transform.Position.Z, Is.EqualTo(0.01f).Within(1e-4f));
     }
 
-    /// <summary>Without messages about the player's aim, the opponent would see a bow at rest until the arrow flies.</summary>
+    /// <summary>Without messages about the player's aim, the opponent would see an undrawn bow until the arrow flies.</summary>
     [Test]
     public void TheOpponentSeesThePlayerDrawTheBow()
     {

@@ -68,7 +68,7 @@ public sealed class ChatTest
         StartBattle();
         var settings = SettingsProvider.GetChatSettings();
         for (int i = 1; i < settings.MaxSpamMessages; i++) Chat.SendMessage(hello);
-        game.Stage.Run(settings.SpamTimeDuration + 0.1);                // the earlier messages no longer count
+        game.Stage.Run(settings.SpamTimeDuration + 0.1);                // the earlier messages no longer count towards the spam limit
         Chat.SendMessage(hello);
         Assert.That(Chat.Limit.IsBlocked, Is.False);
         for (int i = 1; i < settings.MaxSpamMessages; i++) Chat.SendMessage(hello);

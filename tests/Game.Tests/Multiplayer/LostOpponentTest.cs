@@ -11,7 +11,9 @@ namespace Kelthorn.Tests.Multiplayer;
 /// </summary>
 public sealed class LostOpponentTest
 {
-    /// <summary>Moments at which the opponent can be lost, keyed by a description. Each action plays a battle up to that moment.</summary>
+    /// <summary>
+    /// Points in a duel at which the opponent can drop out, keyed by description. Each action plays a duel up to that point.
+    /// </summary>
     private static readonly Dictionary<string, Action<OnlineDuel>> moments = new()
     {
         ["before the level has been built"] = static duel => duel.Connect(),
@@ -85,8 +87,8 @@ public sealed class LostOpponentTest
     }
 
     /// <summary>
-    /// If this game is paused for a long time, the opponent's client may continue alone. This game must then accept the defeat, because
-    /// only one player can win.
+    /// If this client is paused for a long time, the opponent's client may finish the duel alone. This client must then accept defeat,
+    /// because only one player can win.
     /// </summary>
     [TestCase(6, false, false)]
     [TestCase(7, true, false)]
@@ -103,7 +105,7 @@ public sealed class LostOpponentTest
         if (hasLost) Assert.That(RoundController.I.WinnerSide, Is.EqualTo(OnlineDuel.Opponent.Side));
     }
 
-    /// <summary>The opponent's client was still connected after the pause, so it hasn't continued without this game.</summary>
+    /// <summary>The opponent's client was still connected after the pause, so it can't have finished the duel alone.</summary>
     [Test]
     public void AnOpponentWhoIsLostAfterAShortPauseOfThisGameHasNotWon()
     {
@@ -225,7 +227,7 @@ public sealed class LostOpponentTest
     }
 
     /// <summary>
-    /// Advances the connection's clock and runs one frame for every half second. Stops early if a bot replaces the opponent.
+    /// Advances the connection's clock in steps of half a second and runs one frame per step. Stops early if a bot replaces the opponent.
     /// </summary>
     private void AdvanceClock(double seconds)
     {

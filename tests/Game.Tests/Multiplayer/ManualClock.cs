@@ -1,6 +1,6 @@
 namespace Kelthorn.Tests.Multiplayer;
 
-/// <summary>Clock for the timeouts of a connection. Its time only advances when a test calls <see cref="Advance"/>.</summary>
+/// <summary>Manual clock for testing connection timeouts. Its time only advances when a test calls <see cref="Advance"/>.</summary>
 internal sealed class ManualClock : TimeProvider
 {
     /// <summary>Current time, in milliseconds.</summary>

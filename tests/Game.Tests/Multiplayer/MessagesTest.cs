@@ -6,8 +6,7 @@ using Kelthorn.Serialization;
 namespace Kelthorn.Tests.Multiplayer;
 
 /// <summary>
-/// Tests how messages between two clients are numbered, resent and put in order. The test plays the part of the opponent's client. The player
-/// is on the left.
+/// Tests message numbering, resending and ordering between two clients. The test acts as the opponent's client. The player is on the left.
 /// </summary>
 public sealed class MessagesTest
 {
@@ -137,7 +136,7 @@ public sealed class MessagesTest
 
     private void Record(MsgCodeName code, byte[]? data) => received.Add($"{code}");
 
-    /// <summary>Returns the names of the messages that have been delivered in the player's game since the last call.</summary>
+    /// <summary>Returns the names of the messages delivered to the player's client since the last call, separated by spaces.</summary>
     private string TakeReceived()
     {
         string text = string.Join(' ', received);
@@ -145,7 +144,7 @@ public sealed class MessagesTest
         return text;
     }
 
-    /// <summary>Returns the names and numbers of the messages that the player's game has sent since the last call.</summary>
+    /// <summary>Returns the names and sequence numbers of the messages sent by the player's client since the last call.</summary>
     private string TakeSent()
     {
         opponent.Pump();
@@ -154,7 +153,7 @@ public sealed class MessagesTest
         return text;
     }
 
-    /// <summary>Sends a message from the opponent's client to the player's game.</summary>
+    /// <summary>Sends a message from the opponent's client to the player's client and runs one frame.</summary>
     private void SendToPlayer(MessageType type, MsgCodeName code, uint number, byte[]? data = null)
     {
         opponent.Raise(NetworkControl.MessageEvent, MsgProvider.Serialize(new(type, code, number, MsgDispatcher.RoomId, data)));

@@ -13,9 +13,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Tests.Multiplayer;
 
-/// <summary>
-/// An online duel in which the test plays the part of the opponent's client. The opponent is on the left and has the first turn.
-/// </summary>
+/// <summary>An online duel in which the test acts as the opponent's client. The opponent is on the left and has the first turn.</summary>
 internal sealed class OnlineDuel : IDisposable
 {
     public static readonly Location Opponent = new(Side.Left, 0), Player = new(Side.Right, 0);
@@ -26,12 +24,12 @@ internal sealed class OnlineDuel : IDisposable
 
     public HeadlessStage Stage { get; } = new();
 
-    /// <summary>All messages from the player's game so far. Call <see cref="ReceiveMessages"/> to add the latest ones.</summary>
+    /// <summary>All messages received from the player's client so far. Call <see cref="ReceiveMessages"/> to add pending ones.</summary>
     public List<Message> ReceivedMessages { get; } = [];
 
     public static Archer GetArcher(Location location) => RoundController.I.GetArcherByLocation(location);
 
-    /// <summary>Starts the round and the opponent's first turn.</summary>
+    /// <summary>Connects both players and starts the round and the opponent's first turn.</summary>
     public void BeginFirstTurn()
     {
         BeginRound();
@@ -41,7 +39,7 @@ internal sealed class OnlineDuel : IDisposable
         Assert.That(Stage.RunUntil(static () => TurnController.I.TurnCount == 1), "the turn doesn't begin");
     }
 
-    /// <summary>Starts the round, but not yet the opponent's first turn.</summary>
+    /// <summary>Connects both players and starts the round, but not yet the opponent's first turn.</summary>
     public void BeginRound()
     {
         Connect();
@@ -87,21 +85,21 @@ internal sealed class OnlineDuel : IDisposable
         Stage.Frames(2);
     }
 
-    /// <summary>Sends a message from the opponent's client.</summary>
+    /// <summary>Sends a message from the opponent's client and runs two frames.</summary>
     public void SendMessage<T>(MsgCodeName code, T data) where T : notnull => SendAndRun(code, data.ToBytes());
 
-    /// <summary>Sends a message without a payload from the opponent's client.</summary>
+    /// <summary>Sends a message without a payload from the opponent's client and runs two frames.</summary>
     public void SendMessage(MsgCodeName code) => SendAndRun(code, null);
 
-    /// <summary>Sends a message from the opponent's client with a timestamp of 0, which is the start of the turn.</summary>
+    /// <summary>Sends a message from the opponent's client, timestamped 0 (the start of the turn), and runs two frames.</summary>
     public void SendTimed<T>(MsgCodeName code, T data) where T : notnull => SendAndRun(code, new TimeredData(0, code, data.ToBytes()).ToBytes());
 
     /// <summary>
-    /// Sends a message without a payload from the opponent's client, with a timestamp of 0, which is the start of the turn.
+    /// Sends a message without a payload from the opponent's client, timestamped 0 (the start of the turn), and runs two frames.
     /// </summary>
     public void SendTimed(MsgCodeName code) => SendAndRun(code, new TimeredData(0, code).ToBytes());
 
-    /// <summary>Sends several messages that arrive in the same frame. Their timestamp is 0, which is the start of the turn.</summary>
+    /// <summary>Sends several messages that arrive in the same frame, all timestamped 0 (the start of the turn).</summary>
     public void SendInOneFrame(params ReadOnlySpan<(MsgCodeName Code, byte[]? Data)> messages) => SendInOneFrame(0, messages);
 
     /// <summary>Sends several messages that arrive in the same frame and have the same timestamp.</summary>
@@ -114,7 +112,7 @@ internal sealed class OnlineDuel : IDisposable
         Stage.Frame();
     }
 
-    /// <summary>Adds everything that the player's game has sent so far to <see cref="ReceivedMessages"/>.</summary>
+    /// <summary>Adds all pending messages from the player's client to <see cref="ReceivedMessages"/>.</summary>
     public void ReceiveMessages() => opponentLink.Pump();
 
     /// <summary>

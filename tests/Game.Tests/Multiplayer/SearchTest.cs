@@ -10,7 +10,7 @@ using Kelthorn.Serialization;
 
 namespace Kelthorn.Tests.Multiplayer;
 
-/// <summary>Tests the search for an opponent. The test itself plays the part of the other player.</summary>
+/// <summary>Tests the search for an opponent. The test itself acts as the other player.</summary>
 public sealed class SearchTest
 {
     private const double FrameLength = 1 / 60.0;
@@ -199,7 +199,7 @@ public sealed class SearchTest
         }
     }
 
-    /// <summary>Runs the game until a condition is true. Fails after a minute.</summary>
+    /// <summary>Runs the game until a condition is true. Fails the test after a minute of game time.</summary>
     private void RunUntil(Func<bool> condition)
     {
         for (int i = 0; i < 3600 && !condition(); i++) RunFor(FrameLength / 2);

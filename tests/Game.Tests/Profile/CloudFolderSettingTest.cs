@@ -7,7 +7,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tests.Profile;
 
-/// <summary>Tests how a player chooses a folder for the cloud copy in the settings, first on one machine and then on another.</summary>
+/// <summary>Tests choosing a folder for cloud saves in the settings, first on one machine and then on another.</summary>
 public sealed class CloudFolderSettingTest
 {
     private readonly List<string> folders = [];
@@ -61,7 +61,7 @@ public sealed class CloudFolderSettingTest
     }
 
     /// <summary>
-    /// The folder may just be missing because its drive isn't connected. The game keeps the setting until the player removes it.
+    /// A missing folder may be on a drive that isn't connected, so the game keeps the setting until the player removes it.
     /// </summary>
     [Test]
     public void AMissingFolderIsReportedAndCanBeRemoved()

@@ -10,7 +10,7 @@ namespace Kelthorn.Tests.Profile;
 /// <summary>Tests the cloud copy of the profile with two machines that share a cloud folder.</summary>
 public sealed class CloudTest
 {
-    /// <summary>The last tutorial step, which is optional. Players who never put a sticker on their flag stay at this step.</summary>
+    /// <summary>Final tutorial step, which is optional. Players who never put a sticker on their flag stay at this step.</summary>
     private const int StickerTutorialStep = 10;
 
     private readonly List<(bool IsLoaded, bool IsApplied)> syncResults = [];
@@ -172,7 +172,7 @@ public sealed class CloudTest
         Assert.That(Profile.PlayerLevel, Is.EqualTo(6));
     }
 
-    /// <summary>The copy is written to the drive, but no more frames run, so the game never receives the confirmation.</summary>
+    /// <summary>The cloud copy is written, but the game closes before it receives the confirmation.</summary>
     [Test]
     public void ProgressIsKeptIfTheGameIsClosedDuringACloudSave()
     {
@@ -264,7 +264,7 @@ public sealed class CloudTest
         Assert.That((Profile.PlayerLevel, SaveDataTransfer.I.IsChoosing), Is.EqualTo((7, true)));
     }
 
-    /// <summary>When the game starts, the drive is either busy or not connected.</summary>
+    /// <summary>When the game starts, the cloud drive is either busy or not connected.</summary>
     [Test]
     public void ADriveThatFailsAtStartUpReceivesItsCopyLater([Values] bool isConnected)
     {

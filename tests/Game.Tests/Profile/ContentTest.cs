@@ -37,8 +37,8 @@ public sealed class ContentTest
     }
 
     /// <summary>
-    /// Returns the arguments for testing a method, with one array per call. Enum parameters get each of their values, and int parameters
-    /// get a number that exists. Methods that take a name have their own tests.
+    /// Returns test arguments for a method that gets settings, with one array per call. Enum parameters get each of their values, and int
+    /// parameters get a valid number. Methods that take a name have their own tests.
     /// </summary>
     private static IEnumerable<object?[]> GetTestArguments(MethodInfo method) => method.GetParameters() switch
     {
@@ -49,7 +49,9 @@ public sealed class ContentTest
         _ => [],
     };
 
-    /// <summary>The generated JSON code also sets members that a file leaves out, which could overwrite their default values.</summary>
+    /// <summary>
+    /// Source-generated JSON code also sets members that are missing from a file, which could overwrite their default values.
+    /// </summary>
     [Test]
     public void MembersThatAFileLeavesOutKeepTheirDefault()
     {
@@ -73,7 +75,7 @@ public sealed class ContentTest
         string ToJson(object record) => JsonSerializer.Serialize(record, record.GetType(), reflectionOptions);
     }
 
-    /// <summary>Records without generated JSON code can also be read, but that makes the game start more slowly.</summary>
+    /// <summary>Records without source-generated JSON code are read through reflection, which slows down start-up.</summary>
     [Test]
     public void AllContentRecordsHaveGeneratedCode()
     {

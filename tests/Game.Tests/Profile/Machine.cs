@@ -22,7 +22,7 @@ internal sealed class Machine : IDisposable
         runningStage = Stage = new(dataFolder: Folder) { AllowsErrors = true };
     }
 
-    /// <inheritdoc cref="RealTime.Await"/>
+    /// <summary>Runs frames until a condition is met. Fails the test after five minutes.</summary>
     public void Await(Func<bool> condition) => Stage.Await(condition);
 
     public void Dispose()

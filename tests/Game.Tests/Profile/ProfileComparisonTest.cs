@@ -7,8 +7,8 @@ public sealed class ProfileComparisonTest
     private static readonly DateTime start = new(2030, 1, 1, 0, 0, 0, DateTimeKind.Utc);
 
     /// <summary>
-    /// A text such as "a2 b1" describes the periods in which a profile was played, one per pair. The letter stands for the start time, and
-    /// the digit says how often the player made progress.
+    /// A string such as "a2 b1" lists the play sessions of a profile. The letter stands for the start time, and the digit is the number of
+    /// times that the player made progress.
     /// </summary>
     [TestCase("a2", "a2 b1", ProfileChoice.Copy, TestName = "Continued on the other machine")]
     [TestCase("a2 b1", "a2", ProfileChoice.Local, TestName = "Continued on this machine")]
@@ -41,11 +41,12 @@ public sealed class ProfileComparisonTest
         Assert.That(ProfileComparison.Choose(resetProfile, CreateProfile("a2", saveDay: 1), isSettled: true), Is.EqualTo(ProfileChoice.Leave));
     }
 
-    /// <summary>Creates a profile that was played in the given periods.</summary>
+    /// <summary>Creates a profile with the given play sessions.</summary>
     /// <param name="sittings">
-    /// The periods, such as "a2 b1", with a letter for the start time and a digit for the progress. Pass an empty string for a new player.
+    /// Play sessions, such as "a2 b1", with a letter for the start time and a digit for the progress. Pass an empty string for a new
+    /// player.
     /// </param>
-    /// <param name="saveDay">Time of the last save, in days after <see cref="start"/>.</param>
+    /// <param name="saveDay">Time of the most recent save, in days after <see cref="start"/>.</param>
     private static ProfileData CreateProfile(string sittings, int saveDay) => new()
     {
         PlayerId = "me",

@@ -197,7 +197,10 @@ public sealed class ProfileRecordTest
             Assert.That(profile.PointsELO, Is.EqualTo(SettingsProvider.GetMatchMakingSettings().StartEloPoints[^1]));
     }
 
-    /// <summary>The counters belong to the machine, not to a profile. One machine can migrate several old profiles.</summary>
+    /// <summary>
+    /// The counters, which track how often an item has been drawn, belong to the machine rather than a profile. One machine can migrate
+    /// several old profiles.
+    /// </summary>
     [Test]
     public void CountersOfRepeatedItemsAreMigratedOnce()
     {

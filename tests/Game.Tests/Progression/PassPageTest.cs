@@ -24,7 +24,7 @@ public class PassPageTest
 
     private BpRewardMap Map => game.Stage.Stage.Find<BpRewardMap>()!;
 
-    /// <summary>All texts in the page header, starting with the name of the season.</summary>
+    /// <summary>Text of each label in the page header, starting with the season name.</summary>
     private string[] HeaderTexts => [.. game.Stage.Stage.Find<BpHeaderPanel>()!.Object.GetAllInChildren<Label>().Select(static label => label.Text)];
 
     [SetUp]

@@ -62,7 +62,7 @@ public class QuestTest
             Is.EqualTo((count, false, true)));
     }
 
-    /// <summary>The quest asks for the damage of 4.2 hits, rounded up to a multiple of 10.</summary>
+    /// <summary>The quest's target is 4.2 times the damage of a single hit, rounded up to a multiple of 10.</summary>
     [Test]
     public void DamageQuestsDependOnTheArrowsCurrentDamage()
     {

@@ -84,7 +84,7 @@ public class UpgradeTest
         Assert.That(bow.Level, Is.EqualTo(3));
     }
 
-    /// <summary>Sets how many coins the player has, and how many of the cards that an upgrade needs.</summary>
+    /// <summary>Sets the player's coins and the number of cards that they own for an upgrade.</summary>
     private static void SetResources(Upgrade upgrade, int coins, int cards)
     {
         ProfileManager.Profile.ResourcesValue[ResourceType.Coins] = coins;

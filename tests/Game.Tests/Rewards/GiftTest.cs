@@ -165,7 +165,7 @@ public class GiftTest
         Assert.That((Profile.CurGiftRewardedVideoCount, Profile.GiftRewardedVideoLastReset <= TimeManager.UtcNow), Is.EqualTo((remainingAdverts, true)));
     }
 
-    /// <summary>Lets the player win a duel and opens its result page.</summary>
+    /// <summary>Records a duel as won, without playing it, and opens the result page.</summary>
     private static void Win()
     {
         VersusScreen.SetEntry(1, VersusScreen.State.Win);
@@ -175,7 +175,7 @@ public class GiftTest
         UiController.ChangeScreen(VersusScreen.PageName);
     }
 
-    /// <summary>Whether the result page has shown everything and can be left.</summary>
+    /// <summary>Returns whether the result page has finished its animations and shows the button for leaving it.</summary>
     private bool IsResultComplete() => game.Stage.Stage.FindAll<Button>().Any(static button => button.Object is { IsActive: true, Name: "Next" });
 
     private void ClickSlot(int slot)

@@ -24,8 +24,8 @@ internal sealed class FakeAdService : IMediationService
     public event Action<string, string, double>? Earned;
 
     /// <summary>
-    /// Takes an advert's placement, such as "quest_update", and returns whether the player watches the advert to the end. If this is null,
-    /// the service does nothing until the test calls one of the <c>Raise</c> methods.
+    /// Decides whether the player watches an advert to the end. Takes the advert's placement, such as "quest_update". If this is null, the
+    /// service does nothing until the test calls one of the <c>Raise</c> methods.
     /// </summary>
     public Func<string, bool>? IsWatchedToEnd { get; init; } = static _ => true;
 

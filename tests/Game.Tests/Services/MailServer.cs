@@ -13,6 +13,7 @@ internal sealed class MailServer : IDisposable
     private readonly TcpListener listener = new(IPAddress.Loopback, 0);
     private readonly bool hasTls;
 
+    /// <summary>Creates the server's certificate and starts listening on a free port.</summary>
     /// <param name="hostName">Host name or IP address in the server's self-signed certificate.</param>
     /// <param name="hasTls">Whether the server offers encryption.</param>
     public MailServer(string hostName, bool hasTls)

@@ -47,6 +47,7 @@ public sealed class MediationTest
         Assert.That(Manager.RewardedUnit.TryRequestLoad());
     }
 
+    /// <summary>The service reports twice that the advert has closed. The reward may arrive before or after that.</summary>
     /// <param name="rewardDelay">
     /// Time between the end of the advert and its reward, in seconds. Negative if the reward comes first, null if there is none.
     /// </param>

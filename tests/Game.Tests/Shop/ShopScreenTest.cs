@@ -63,7 +63,7 @@ public class ShopScreenTest
     }
 
     /// <summary>
-    /// The hint appears at the popup's gem counter, so the popup must stay open. The battle pass page below has no such counter.
+    /// The hint appears at the popup's gem counter, so the popup must stay open. The battle pass page behind it has no gem counter.
     /// </summary>
     [Test]
     public void AHintAppearsIfThePlayerCannotAffordToReplaceAQuest()

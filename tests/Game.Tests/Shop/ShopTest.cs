@@ -85,7 +85,7 @@ public class ShopTest
         {
             var before = stall.GetLots();
             stall.UpdateLots();
-            // The same item may be for sale again, but as a new lot.
+            // Compare the items rather than the lots, because the same item may be on sale again in a new lot.
             var now = stall.GetLots().Select(static lot => lot.LotContent).ToHashSet();
             Assert.That(before.Where(lot => !now.Contains(lot.LotContent)).Select(static lot => lot.Purchase()), Is.All.Null, stall.Section.SectionName);
         }
@@ -117,7 +117,7 @@ public class ShopTest
     [Test]
     public void ItemsAreSoldAgainOnceAllOthersHaveHadTheirTurn()
     {
-        // The player owns all epic items except for three hats. Two of these hats have already been for sale.
+        // The player owns all epic items except for three hats. Two of these hats have already been on sale.
         foreach (var kind in new[] { CustomizeItemType.Bow, CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard, CustomizeItemType.Sticker })
             foreach (var item in CustomizationItemSettings.Of(kind).GetItems(RarityType.Epic)) item.BaseState!.Unlocked = true;
         var hats = SettingsProvider.GetHatSettings().GetItems(RarityType.Epic).Where(static hat => hat.LockedCode == "").Take(3).ToList();

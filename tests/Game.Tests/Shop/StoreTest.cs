@@ -71,7 +71,7 @@ public class StoreTest
             stage.Run(ResultDelay);
         }
 
-        // The third purchase is only reported after a restart, and then again until it has been settled.
+        // The third purchase is only reported after a restart, and again after each further restart until it is settled.
         Assert.That(results, Is.EqualTo(new[] { ("a", true), ("b", false), ("c", true), ("c", true) }));
     }
 

@@ -15,11 +15,11 @@ public sealed class FirstBattleTest
 {
     private const int ButtonA = 0, ButtonX = 2, StickX = 0, StickY = 1, Trigger = 5;
 
-    /// <summary>Aim that hits the training dummy at full draw without wind. 0 is straight down, 1 is straight up.</summary>
+    /// <summary>Aim that hits the training dummy at full draw without wind, from 0 (straight down) to 1 (straight up).</summary>
     private const float Aim = 0.59f;
 
     /// <summary>
-    /// Aim that hits the training dummy at full draw against a headwind of strength 5. 0 is straight down, 1 is straight up.
+    /// Aim that hits the training dummy at full draw against a headwind of strength 5, from 0 (straight down) to 1 (straight up).
     /// </summary>
     private const float AimInWind = 0.605f;
 
@@ -154,8 +154,8 @@ public sealed class FirstBattleTest
         }
     }
 
-    /// <summary>Draws the bow with the mouse and waits until the archer's arms have followed.</summary>
-    /// <returns>Mouse position, in pixels.</returns>
+    /// <summary>Draws the bow with the mouse and waits until the archer's arms have caught up.</summary>
+    /// <returns>Final mouse position, in pixels.</returns>
     private Vector2 Draw(float aim, float pull)
     {
         var screen = Stage.Current.Screen.Size;

@@ -24,7 +24,7 @@ public class FirstLessonsTest
     [TearDown]
     public void End() => game.Dispose();
 
-    /// <summary>The player only uses the elements that the tutorial points at, and otherwise waits.</summary>
+    /// <summary>The player only uses the controls that the tutorial points at, and otherwise waits.</summary>
     [TestCase(Device.Mouse)]
     [TestCase(Device.Keys)]
     [TestCase(Device.Pad)]
@@ -56,7 +56,7 @@ public class FirstLessonsTest
         Assert.That(FollowTutorialUntil(static () => ProfileManager.GetArrowLevel(ArrowheadType.Shard) == 2, device), $"stuck at {(TutorialStepId)Profile.CurrentTutorStep}");
     }
 
-    /// <summary>Does what the tutorial asks for until a condition is true. Returns false if this takes too long.</summary>
+    /// <summary>Follows the tutorial's instructions until a condition is true. Returns false if this takes too long.</summary>
     private bool FollowTutorialUntil(Func<bool> isDone, Device device)
     {
         for (int i = 0; i < 60; i++)

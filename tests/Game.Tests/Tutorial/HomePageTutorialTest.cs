@@ -107,7 +107,7 @@ public class HomePageTutorialTest
         Assert.That(Profile.CurrentTutorStep, Is.EqualTo((int)step));
     }
 
-    /// <summary>Uses the element that the tutorial points at, or dismisses the topmost popup.</summary>
+    /// <summary>Uses the control that the tutorial points at, or dismisses the topmost popup.</summary>
     private void FollowTutorial()
     {
         if (device != Device.Mouse)
@@ -124,7 +124,7 @@ public class HomePageTutorialTest
         game.Stage.Run(0.3);
     }
 
-    /// <summary>Presses a key or, if the current device is a gamepad, pushes its stick or presses its first button.</summary>
+    /// <summary>Presses a key, or pushes the stick or presses the first button if the current device is a gamepad.</summary>
     /// <param name="key">The key to press.</param>
     /// <param name="stickDirection">Direction in which to push the stick: 1 is up, -1 is down. Pass 0 to press the button instead.</param>
     private void Press(KeyCode key, int stickDirection)

@@ -9,8 +9,8 @@ using Tamsel.UI;
 namespace Kelthorn.Tests;
 
 /// <summary>
-/// Two screens and two popups for tests, each with a single button. The home screen's button opens the outer popup, which leads to the
-/// inner one. The shop's button goes back.
+/// Test stage with two screens and two popups, each with a single button. The home screen's button opens the outer popup, whose button
+/// opens the inner one. The shop screen's button goes back.
 /// </summary>
 internal sealed class PageStage : IDisposable
 {

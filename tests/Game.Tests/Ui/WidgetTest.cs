@@ -27,7 +27,7 @@ internal sealed class WidgetTest
     [TearDown]
     public void Close() => stage.Dispose();
 
-    /// <summary>Every press must count, even if they follow each other quickly.</summary>
+    /// <summary>Every key press must move the selection, even if presses follow each other quickly.</summary>
     [Test]
     public void EachPressOfADirectionMovesTheSelection()
     {
@@ -205,7 +205,7 @@ internal sealed class WidgetTest
         Assert.That(stage.Clicks[PageStage.Home], Is.EqualTo(1));
     }
 
-    /// <summary>Number of images and amounts currently flying across the screen.</summary>
+    /// <summary>Number of images and labels currently flying across the screen, such as coins on their way to the coin counter.</summary>
     private static int FlyingCount => UIPooldObjects.I.Transform.Children.Count(static child => child.Object.ActiveSelf);
 
     private UIRoulette BuildRow(bool isEndless)

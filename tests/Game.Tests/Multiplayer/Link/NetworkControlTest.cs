@@ -28,7 +28,9 @@ public sealed class NetworkControlTest
         NetworkControlFactory.CreateLink = null;
     }
 
-    /// <summary>Two players may have copies of the same data folder. They need different IDs to be able to meet.</summary>
+    /// <summary>
+    /// Two players may have copies of the same data folder. They can only be matched with each other if their IDs differ.
+    /// </summary>
     [Test]
     public void ACopiedDataFolderBelongsToAnotherPlayer()
     {

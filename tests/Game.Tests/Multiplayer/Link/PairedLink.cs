@@ -4,8 +4,8 @@ using Kelthorn.Protocol;
 namespace Kelthorn.Tests.Multiplayer;
 
 /// <summary>
-/// One end of a simulated connection between two players. The players meet as soon as both are in a room; its name doesn't matter. A test
-/// gives one end to the game and uses the other to play the opponent.
+/// One end of a simulated connection between two players. The players meet as soon as both are in a room, whatever its name. A test gives
+/// one end to the game and uses the other to act as the opponent.
 /// </summary>
 public sealed class PairedLink : IRealtime
 {
@@ -31,7 +31,7 @@ public sealed class PairedLink : IRealtime
 
     public bool CanMeetOthers { get; set; } = true;
 
-    /// <summary>Whether neither another player nor a service can be found. Attempts to connect then never succeed.</summary>
+    /// <summary>Whether the service and all other players are unreachable. Connection attempts then never complete.</summary>
     public bool IsAlone { get; set; }
 
     public string UserId => $"player{Seat}";
@@ -40,7 +40,7 @@ public sealed class PairedLink : IRealtime
 
     public IReadOnlyList<RegionPing> Regions { get; set; } = [];
 
-    /// <summary>Decides whether an event from this end arrives. If the function returns false, the event is lost.</summary>
+    /// <summary>Filter for events sent from this end. An event is lost if the function returns false.</summary>
     public Func<byte[], bool> DeliversEvent { get; set; } = static _ => true;
 
     public RoomView? Room => State != LinkState.InRoom
