@@ -7,12 +7,11 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Tools.Content;
 
-/// <summary>Checks whether a name in a setting refers to an existing text, sprite, template or sound.</summary>
+/// <summary>Checks whether the texts, sprites, templates and sounds that settings refer to by name exist.</summary>
 internal sealed class ContentNames(string content)
 {
     /// <summary>
-    /// Functions that check whether a template name is valid, keyed by folder. Needed for folders whose templates are only registered while
-    /// the game is running.
+    /// Functions that validate template names, keyed by folder. Needed for folders whose templates are only registered at runtime.
     /// </summary>
     private static readonly Dictionary<string, Func<string, bool>> templateFolders = new()
     {

@@ -2,7 +2,7 @@ using Kelthorn.Tools.Economy.Rules;
 
 namespace Kelthorn.Tools.Content;
 
-/// <summary>Checks the rules that the game's economy relies on, from arrows to the shop.</summary>
+/// <summary>Checks that the game's settings and configs follow every economy <see cref="Rule"/>, from arrows to the shop.</summary>
 public sealed class EconomyCheck(string content) : ICheck
 {
     public string Name => "economy rules";

@@ -9,7 +9,7 @@ public interface ICheck
     IEnumerable<Problem> Problems();
 }
 
-/// <summary>A problem that a check has found in the game's content or code.</summary>
-/// <param name="Location">File path from the repository root, followed by the line number if it is known.</param>
+/// <summary>A problem that an <see cref="ICheck"/> has found in the game's content or code.</summary>
+/// <param name="Location">File path relative to the repository root, followed by the line number if it is known.</param>
 /// <param name="Text">Description of the problem.</param>
 public sealed record Problem(string Location, string Text);

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Kelthorn.Tools.Content;
 
-/// <summary>Line numbers of the values in a JSON file. Values are identified by paths such as "$.Levels[3].Icon".</summary>
+/// <summary>Maps the values in a JSON file to their line numbers. Values are identified by paths such as "$.Levels[3].Icon".</summary>
 internal sealed class JsonLines
 {
     private readonly Dictionary<string, int> lines = [];
@@ -45,7 +45,7 @@ internal sealed class JsonLines
     }
 
     /// <summary>
-    /// Returns the line number of a value. If the file doesn't contain the value, returns the line of the enclosing object or list.
+    /// Line number of the value at a path, starting at 1. For a missing value, this is the line of the closest enclosing object or array.
     /// </summary>
     public int this[string path]
     {

@@ -3,14 +3,14 @@ using System.Reflection.Emit;
 
 namespace Kelthorn.Tools.Content;
 
-/// <summary>Finds the methods that compiled code calls.</summary>
+/// <summary>Finds method calls in compiled code.</summary>
 internal static class MethodCalls
 {
     private static readonly Dictionary<short, OpCode> opCodes = typeof(OpCodes).GetFields(BindingFlags.Public | BindingFlags.Static)
         .Select(static field => (OpCode)field.GetValue(null)!)
         .ToDictionary(static code => code.Value);
 
-    /// <summary>Returns all methods that a method calls, each identified by <see cref="KeyOf"/>.</summary>
+    /// <summary>Returns the key of every method that the given method calls. See <see cref="KeyOf"/>.</summary>
     public static IEnumerable<(Module Module, int Token)> FindIn(MethodBase method)
     {
         byte[] il = method.GetMethodBody()?.GetILAsByteArray() ?? [];

@@ -2,15 +2,16 @@ using System.Text.RegularExpressions;
 
 namespace Kelthorn.Tools.Content;
 
-/// <summary>A name in quotes, found in the game's code or in a settings file.</summary>
-/// <param name="File">File path from the repository root.</param>
+/// <summary>A quoted name found in the game's source code or in a settings file.</summary>
+/// <param name="File">File path relative to the repository root.</param>
 /// <param name="Name">The text between the quotes. Only contains letters, digits and underscores.</param>
 /// <param name="IsComplete">
-/// Whether this is the complete name. Otherwise, the game adds the rest at run time, as in "lbl_hint_{number}".
+/// Whether <paramref name="Name"/> is the complete name. False if it is only the beginning of a string that is completed at runtime, such
+/// as "lbl_hint_{number}".
 /// </param>
 internal sealed partial record QuotedName(string File, string Name, bool IsComplete)
 {
-    /// <summary>Returns all names in quotes from the game's code, its settings and its configs.</summary>
+    /// <summary>Finds all quoted names in the game's source code, settings and configs.</summary>
     public static IReadOnlyList<QuotedName> FindAll(string content)
     {
         var code = Directory.GetFiles(Repository.Source, "*.cs", SearchOption.AllDirectories)
@@ -29,7 +30,7 @@ internal sealed partial record QuotedName(string File, string Name, bool IsCompl
     private static IEnumerable<(string Text, bool IsWhole)> FindIn(string text) =>
         Names().Matches(text).Select(static match => (match.Groups[1].Value, match.Value[^1] != '{'));
 
-    /// <summary>Matches names in quotes. Also matches text keys in square brackets, which the game replaces within longer texts.</summary>
+    /// <summary>Matches quoted names, and text keys in square brackets within a longer string, as in "[lbl_buy] 300".</summary>
     [GeneratedRegex("""(?:"|\[(?=lbl_))(\w+)["{\]]""")]
     private static partial Regex Names();
 }

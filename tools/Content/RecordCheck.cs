@@ -101,7 +101,10 @@ public sealed class RecordCheck(string content) : ICheck
         }
     }
 
-    /// <summary>Returns all names in a setting, which can be a single name, a list or a dictionary. Empty names are left out.</summary>
+    /// <summary>
+    /// Returns all names in a setting, together with their JSON paths. The setting can be a single name, a list or a dictionary. Skips
+    /// empty names.
+    /// </summary>
     private static IEnumerable<(string Name, string Path)> GetNames(object? value, string path) => value switch
     {
         "" => [],

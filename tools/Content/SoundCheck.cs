@@ -3,7 +3,7 @@ using Kelthorn.Sound;
 namespace Kelthorn.Tools.Content;
 
 /// <summary>
-/// Checks that all sounds and tunes are used. Their full names must appear in quotes in the game's code or in a settings file.
+/// Checks that every sound effect and tune is used. Its full name must appear in quotes in the game's source code or in a settings file.
 /// </summary>
 public sealed class SoundCheck(string content) : ICheck
 {

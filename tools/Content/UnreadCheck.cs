@@ -32,7 +32,9 @@ public sealed class UnreadCheck(string content) : ICheck
             filesByType[setting.ReflectedType!], $"nothing reads {setting.ReflectedType!.Name}.{setting.Name}: use it or remove it"));
     }
 
-    /// <summary>Returns the settings that no code reads. Generated code that reads or prints whole records doesn't count.</summary>
+    /// <summary>
+    /// Returns the settings that no code reads. Compiler-generated code that reads or prints whole records doesn't count.
+    /// </summary>
     /// <param name="records">Types of the records that contain the settings.</param>
     /// <param name="game">Assemblies to search for code that reads the settings.</param>
     public static IEnumerable<PropertyInfo> FindUnread(IEnumerable<Type> records, IEnumerable<Assembly> game)
@@ -49,17 +51,17 @@ public sealed class UnreadCheck(string content) : ICheck
         bool IsDeconstructed(Type record) => record.GetMethod("Deconstruct") is { } method && calledMethods.Contains(MethodCalls.KeyOf(method));
     }
 
-    /// <summary>Returns an assembly together with all of the game's assemblies that it depends on.</summary>
+    /// <summary>Returns an assembly and all of the game's assemblies that it references, directly or indirectly.</summary>
     private static Assembly[] WithReferences(Assembly game)
     {
         var references = game.GetReferencedAssemblies().Where(static name => name.Name!.StartsWith("Kelthorn.", StringComparison.Ordinal));
         return [game, .. references.SelectMany(static name => WithReferences(Assembly.Load(name))).Distinct()];
     }
 
-    /// <summary>Adds a record type to a dictionary, together with all record types that it uses.</summary>
-    /// <param name="type">Type of a setting. Ignored if it isn't a record of the game's content.</param>
-    /// <param name="path">File in which the type is used.</param>
-    /// <param name="filesByType">Record types found so far, with the first file that uses each of them.</param>
+    /// <summary>Adds a record type, and all record types used in its properties, to <paramref name="filesByType"/>.</summary>
+    /// <param name="type">Type to add. Types that aren't content records are skipped, but their type arguments are added.</param>
+    /// <param name="path">Path of the settings file that uses the type.</param>
+    /// <param name="filesByType">Record types found so far, each mapped to the first file that uses it.</param>
     private static void CollectRecords(Type type, string path, Dictionary<Type, string> filesByType)
     {
         foreach (var part in type.GetGenericArguments()) CollectRecords(part, path, filesByType);
@@ -70,7 +72,7 @@ public sealed class UnreadCheck(string content) : ICheck
         var derivedTypes = type.GetCustomAttributes<JsonDerivedTypeAttribute>(inherit: false).Select(static kind => kind.DerivedType);
         foreach (var part in propertyTypes.Concat(derivedTypes)) CollectRecords(part, path, filesByType);
 
-        // The additional settings of each kind of arrow have their own type, which no property declares.
+        // The parameters specific to each arrow type have their own record type, which no property declares.
         if (type != typeof(ArrowheadParams)) return;
         foreach (var kind in Enum.GetValues<ArrowheadType>().Select(ArrowheadParams.GetOtherType).OfType<Type>()) CollectRecords(kind, path, filesByType);
     }

@@ -2,13 +2,13 @@ using Kelthorn.Arrows;
 
 namespace Kelthorn.Tools.Duels;
 
-/// <summary>Prints how often bots shoot each kind of special arrow, and marks kinds that they never use or use too often.</summary>
+/// <summary>Prints how often bots shoot each special arrow type, and flags types that they never use or use too often.</summary>
 internal static class ArrowStatistics
 {
-    /// <summary>Maximum share of one kind of arrow among all special arrows shot, in percent.</summary>
+    /// <summary>Maximum share of one arrow type among all special arrows shot, in percent.</summary>
     private const int MaxShare = 33;
 
-    /// <summary>Minimum average number of shots per kind. With fewer shots, no kind is marked.</summary>
+    /// <summary>Minimum average number of shots per arrow type. With fewer shots, the sample is too small to flag any type.</summary>
     private const int MinShots = 10;
 
     public static void Print(IReadOnlyList<TurnRecord> turns, TextWriter output)

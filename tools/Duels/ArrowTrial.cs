@@ -5,19 +5,21 @@ using Kelthorn.Content;
 namespace Kelthorn.Tools.Duels;
 
 /// <summary>
-/// Measures how strong each kind of special arrow is. An archer with three of them fights an equally skilled opponent who only has plain
-/// arrows.
+/// Measures how strong each special arrow type is. An archer with three special arrows fights an equally skilled opponent who only has
+/// plain arrows.
 /// </summary>
-/// <param name="testedKinds">Kinds of arrows to test, or an empty array to test all of them.</param>
+/// <param name="testedKinds">Arrow types to test, or an empty array to test all of them.</param>
 internal sealed class ArrowTrial(ArrowheadType[] testedKinds) : ITrial
 {
     /// <summary>Number of special arrows that the archer has in each battle.</summary>
     private const int ArrowCount = 3;
 
-    /// <summary>Minimum and maximum percentage of wins with special arrows, for players of any skill level.</summary>
+    /// <summary>Lowest and highest acceptable win rate with special arrows, in percent, for players of any skill level.</summary>
     private const int MinWins = 42, MaxWins = 68;
 
-    /// <summary>Tolerance for random variation, in percentage points.</summary>
+    /// <summary>
+    /// Allowed deviation from the target range for an average player's win rate, in percentage points. Allows for random variation.
+    /// </summary>
     private const int Tolerance = 4;
 
     /// <summary>Aiming errors of good, average and poor players, in degrees.</summary>
@@ -35,9 +37,9 @@ internal sealed class ArrowTrial(ArrowheadType[] testedKinds) : ITrial
             .OrderBy(GetRarity),
     ];
 
-    /// <inheritdoc/>
+    /// <summary>Returns the seeds of all battles in a series, excluding arrow types that aren't tested.</summary>
     /// <param name="first">First seed of the series.</param>
-    /// <param name="battles">Number of battles for each kind of arrow and each of the three skill levels.</param>
+    /// <param name="battles">Number of battles for each arrow type and each of the three skill levels.</param>
     public IEnumerable<int> GetSeeds(int first, int battles)
     {
         var seeds = Enumerable.Range(first, battles * kinds.Length * aimingErrors.Length);
@@ -71,9 +73,9 @@ internal sealed class ArrowTrial(ArrowheadType[] testedKinds) : ITrial
         if (leaders.Distinct().Count() == 1) output.WriteLine($"  {leaders[0]} is the best arrow for all players");
     }
 
-    /// <summary>Returns a warning for each balancing target that a kind of arrow doesn't meet.</summary>
-    /// <param name="kind">Kind of the special arrows.</param>
-    /// <param name="wins">Percentages of wins for good, average and poor players.</param>
+    /// <summary>Returns a warning for each balancing target that a special arrow type misses.</summary>
+    /// <param name="kind">The special arrow type.</param>
+    /// <param name="wins">Win rates of good, average and poor players with these arrows, in percent.</param>
     private static IEnumerable<string> FindMissedTargets(ArrowheadType kind, float[] wins)
     {
         var (min, max) = GetRarity(kind) switch
@@ -90,11 +92,11 @@ internal sealed class ArrowTrial(ArrowheadType[] testedKinds) : ITrial
             yield return $"nobody should win fewer than {MinWins} or more than {MaxWins}";
     }
 
-    /// <summary>Returns the percentage of battles that players with a given aiming error have won with special arrows.</summary>
+    /// <summary>Returns the win rate with special arrows for players with the given aiming error, in percent.</summary>
     private static float GetWins(IEnumerable<SimulationResult> battles, float aimingError) =>
         battles.Where(it => it.Encounter.Left.AimingError == aimingError).Select(static it => it.IsWon ? 100f : 0).DefaultIfEmpty().Average();
 
-    /// <summary>Returns the kind of special arrow that was tested in a battle.</summary>
+    /// <summary>Returns the special arrow type that was tested in a battle.</summary>
     private static ArrowheadType GetTestedKind(SimulationResult battle) => battle.Encounter[battle.Encounter.Subject].Arrows[0].Type;
 
     private static QuiverSlotType GetRarity(ArrowheadType kind) => ConfigProvider.GetCloudArrowConfig().GetArrowType(kind)!.ArrowRarity;

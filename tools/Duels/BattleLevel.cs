@@ -6,13 +6,13 @@ using Morvek.Common;
 
 namespace Kelthorn.Tools.Duels;
 
-/// <summary>Level of a simulated battle: its world, its obstacles and the distance between the archers.</summary>
-/// <param name="World">World in which the battle takes place.</param>
+/// <summary>The level used for a simulated battle: its world, its obstacles and the distance between the archers.</summary>
+/// <param name="World">World where the battle takes place.</param>
 /// <param name="Distance">Distance between the archers, in world units.</param>
-/// <param name="Layout">Path of the template that contains the obstacles.</param>
+/// <param name="Layout">Path of the obstacle layout template.</param>
 internal sealed record BattleLevel(World World, float Distance, string Layout)
 {
-    /// <summary>Prefix of boss layout names. The world follows, as in "BossIce".</summary>
+    /// <summary>Prefix of boss layout names, followed by the name of a world, as in "BossIce".</summary>
     private const string BossPrefix = "Boss";
 
     /// <summary>Probability that <see cref="PickRandomOrBoss"/> returns a boss level.</summary>
@@ -22,8 +22,8 @@ internal sealed record BattleLevel(World World, float Distance, string Layout)
     public int MaxBirds { get; init; }
 
     /// <summary>
-    /// Picks a random level the way the game does: either for players of random strength who have unlocked all worlds, or for one of a
-    /// player's first battles.
+    /// Picks a random level in the same way as the game: either for players of random strength who have unlocked all worlds, or for one of
+    /// a player's first battles.
     /// </summary>
     public static BattleLevel PickRandom()
     {
@@ -42,8 +42,8 @@ internal sealed record BattleLevel(World World, float Distance, string Layout)
     }
 
     /// <summary>
-    /// Picks a random level like <see cref="PickRandom"/>, but sometimes returns a boss level. In the game itself, players never meet
-    /// bosses.
+    /// Picks a random level like <see cref="PickRandom"/>, but occasionally returns a boss level. The game itself never uses boss levels
+    /// for duels.
     /// </summary>
     public static BattleLevel PickRandomOrBoss()
     {

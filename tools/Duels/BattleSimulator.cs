@@ -8,17 +8,17 @@ using Morvek.Common;
 namespace Kelthorn.Tools.Duels;
 
 /// <summary>
-/// Simulates a single battle as fast as possible, without graphics and sound. Each battle runs in a new game with a new player profile, so
-/// the result depends only on the seed.
+/// Simulates a single battle as fast as possible, without graphics and sound. Each battle runs in a fresh game instance with a new player
+/// profile, so the result depends only on the seed.
 /// </summary>
 internal sealed class BattleSimulator : IDisposable
 {
     private const string SceneName = "Duel";
 
-    /// <summary>Game time after which a battle counts as stuck, in seconds.</summary>
+    /// <summary>Game time after which an unfinished battle is aborted and reported as a problem, in seconds.</summary>
     private const double BattleTimeout = 1800;
 
-    /// <summary>Maximum game time for everything to come to rest after a battle, in seconds.</summary>
+    /// <summary>Maximum game time for all movement and effects to end after a battle, in seconds.</summary>
     private const double RestTimeout = 15;
 
     private readonly HeadlessStage stage = new() { AllowsErrors = true };
@@ -38,8 +38,10 @@ internal sealed class BattleSimulator : IDisposable
     }
 
     /// <summary>Simulates a battle and returns the result.</summary>
-    /// <param name="seed">Seed for all random numbers in the battle.</param>
-    /// <param name="createEncounter">Creates the encounter for a seed. May use random numbers, which also depend on the seed.</param>
+    /// <param name="seed">Random seed of the battle.</param>
+    /// <param name="createEncounter">
+    /// Chooses the archers and the level for the given seed. May use <see cref="Rnd"/>, which has already been seeded.
+    /// </param>
     /// <param name="onBegin">
     /// Called when the battle begins. Receives a list to which problems can be added at any time during the battle.
     /// </param>

@@ -3,9 +3,9 @@ using Kelthorn.Multiplayer;
 
 namespace Kelthorn.Tools.Duels;
 
-/// <summary>Measures how well bots play, for each bot level and each obstacle layout.</summary>
+/// <summary>Measures how well bots play, grouped by bot level and by obstacle layout.</summary>
 /// <param name="player">
-/// Simulated player for the bots to fight, with only plain arrows on both sides. Pass null to make bots of the same level fight each other,
+/// Simulated player that the bots fight, with only plain arrows on both sides. Pass null to make bots of the same level fight each other
 /// with full quivers.
 /// </param>
 internal sealed class BotTrial(Duelist? player) : ITrial

@@ -10,13 +10,13 @@ internal sealed class FirstDuelTrial : ITrial
     /// <summary>Aiming error of a beginner, in degrees.</summary>
     private const float AimingError = 6.7f;
 
-    /// <summary>Level of the bot that a beginner meets.</summary>
+    /// <summary>Level of the bot that beginners fight in their first duel.</summary>
     private const int BotLevel = 1;
 
-    /// <summary>Minimum percentage of first duels that beginners should win.</summary>
+    /// <summary>Target for the minimum win rate of beginners in their first duel, in percent.</summary>
     private const int MinWins = 85;
 
-    /// <summary>Maximum number of shots that the median victory should take.</summary>
+    /// <summary>Target for the maximum number of shots that a beginner takes to win, measured as the median of all victories.</summary>
     private const int MaxShots = 8;
 
     public IEnumerable<int> GetSeeds(int first, int battles) => Enumerable.Range(first, battles);

@@ -3,10 +3,10 @@ namespace Kelthorn.Tools.Duels;
 /// <summary>Prints statistics for groups of battles, such as those on the same layout.</summary>
 internal static class GroupStatistics
 {
-    /// <summary>Prints a table with a row for each group.</summary>
+    /// <summary>Prints a table of hit rates, turns and opponent wins, with a row for each group.</summary>
     /// <param name="heading">Heading of the first column, which contains the group names.</param>
-    /// <param name="groups">Groups of battles, with their names as keys.</param>
-    /// <param name="output">Where to print the table.</param>
+    /// <param name="groups">Groups of battles, keyed by group name.</param>
+    /// <param name="output">Writer that receives the table.</param>
     public static void Print(string heading, IEnumerable<IGrouping<string, SimulationResult>> groups, TextWriter output)
     {
         output.WriteLine($"\n{heading,-14} battles  hits  opponent hits  turns per side  opponent wins");

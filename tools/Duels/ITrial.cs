@@ -9,8 +9,8 @@ internal interface ITrial
     IEnumerable<int> GetSeeds(int first, int battles);
 
     /// <summary>
-    /// Creates the encounter for a seed. Use a <see cref="RoundRobin"/> for the properties that the trial compares, to test each value
-    /// equally often, and random numbers for the rest.
+    /// Chooses the archers and the level for the battle with the given seed. Use a <see cref="RoundRobin"/> for the properties that the
+    /// trial compares, so that each value is tested equally often. Use random numbers for the rest.
     /// </summary>
     Encounter CreateEncounter(int seed);
 

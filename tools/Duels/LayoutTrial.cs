@@ -14,13 +14,13 @@ namespace Kelthorn.Tools.Duels;
 /// </summary>
 internal sealed class LayoutTrial : ITrial
 {
-    /// <summary>Time between checks for a free path, in seconds.</summary>
+    /// <summary>Time between two checks for a free path, in seconds.</summary>
     private const float CheckInterval = 0.5f;
 
-    /// <summary>Number of checks per turn. One isn't enough, because a bot can wait for a moving obstacle to pass.</summary>
+    /// <summary>Number of checks per turn. A single check isn't enough, because a bot can wait for a moving obstacle to pass.</summary>
     private const int ChecksPerTurn = 6;
 
-    /// <summary>Prefix of all problems that this trial reports.</summary>
+    /// <summary>Prefix of all problem descriptions from this trial.</summary>
     private const string NoPath = "no free path";
 
     private static readonly int[] winds = [.. Enumerable.Range(-(int)BattleConstants.MaxWind, 2 * (int)BattleConstants.MaxWind + 1)];
@@ -29,7 +29,7 @@ internal sealed class LayoutTrial : ITrial
 
     private static IReadOnlyList<int> Distances => SettingsProvider.GetLevelSettings().Distances;
 
-    /// <inheritdoc/>
+    /// <summary>Returns the seeds of all battles in a series.</summary>
     /// <param name="first">First seed of the series.</param>
     /// <param name="battles">Number of battles for each layout and distance.</param>
     public IEnumerable<int> GetSeeds(int first, int battles) => Enumerable.Range(first, battles * layouts.Length * Distances.Count);
@@ -46,8 +46,8 @@ internal sealed class LayoutTrial : ITrial
     public void OnBattleBegin(ICollection<string> problems) => TurnController.I.TurnStarted += _ => TurnController.I.StartRoutine(CheckPaths(problems));
 
     /// <summary>
-    /// Prints how many winds left an archer without a free path in at least one turn, for each layout and distance. A wind counts twice if
-    /// it affected both archers.
+    /// Prints a table with the number of wind speeds at which an archer had no free path in at least one turn, for each layout and
+    /// distance. A wind speed counts twice if it affected both archers.
     /// </summary>
     public void Print(IReadOnlyList<SimulationResult> battles, TextWriter output)
     {
@@ -61,7 +61,8 @@ internal sealed class LayoutTrial : ITrial
     }
 
     /// <summary>
-    /// Checks during a turn whether both archers have a free path in every wind. Adds a problem for each archer and wind without one.
+    /// Coroutine that checks during a turn whether both archers have a free path at every wind speed. Adds a problem for each archer and
+    /// wind speed without one.
     /// </summary>
     private static IEnumerator CheckPaths(ICollection<string> problems)
     {
@@ -87,20 +88,20 @@ internal sealed class LayoutTrial : ITrial
 
     /// <summary>A shot that a bot would choose. Bots ignore moving obstacles when they aim.</summary>
     /// <param name="Side">Side of the shooter.</param>
-    /// <param name="Wind">Wind speed. Positive values blow to the right.</param>
+    /// <param name="Wind">Horizontal wind speed. Positive values blow to the right.</param>
     /// <param name="Solution">Aim and force of the shot.</param>
     private sealed record Shot(Side Side, int Wind, BotAimSolution Solution)
     {
-        /// <summary>Returns the arrow's position on the drawn bow for each aim, relative to the archer.</summary>
+        /// <summary>Returns the arrow's start positions for aims evenly spaced from 0 to 1, relative to the archer.</summary>
         private static Vector2[] GetBowPoints(Side side)
         {
             var points = SettingsProvider.GetAimPoints();
             return [.. (side == Side.Left ? points.Points : points.GetMirroredPoints()).Select(static point => (Vector2)point)];
         }
 
-        /// <summary>Finds the shot that a bot would choose in a given wind.</summary>
+        /// <summary>Finds the shot that a bot would choose at the given wind speed.</summary>
         /// <param name="side">Side of the shooter.</param>
-        /// <param name="wind">Wind speed. Positive values blow to the right.</param>
+        /// <param name="wind">Horizontal wind speed. Positive values blow to the right.</param>
         /// <param name="isHigh">True to find the highest shot, false to find the flattest.</param>
         public static Shot Find(Side side, int wind, bool isHigh)
         {
@@ -115,7 +116,7 @@ internal sealed class LayoutTrial : ITrial
             });
         }
 
-        /// <summary>Returns whether the bot has found a shot and nothing is currently in the way.</summary>
+        /// <summary>Returns whether a shot was found and no obstacle is currently in its way.</summary>
         public bool IsFree()
         {
             var archer = RoundController.I.GetArcher(Side, 0);
@@ -126,7 +127,7 @@ internal sealed class LayoutTrial : ITrial
                 archer.Body.Position, GetBowPoints(Side), Solution.Aim, force, Side == Side.Left, default, ignoreWind: false));
         }
 
-        /// <summary>Calls a function with a different wind, then restores the previous one.</summary>
+        /// <summary>Calls a function with a different wind speed, then restores the previous one.</summary>
         private static T CallWithWind<T>(int wind, Func<T> function)
         {
             float previousWind = PlayTerms.I.GetWind();

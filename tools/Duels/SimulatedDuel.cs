@@ -27,7 +27,7 @@ internal sealed class SimulatedDuel(IRoundController round, Encounter encounter)
 
     public bool IsOver => Winner is not null;
 
-    /// <summary>All turns so far.</summary>
+    /// <summary>All turns recorded so far, in order.</summary>
     public IReadOnlyList<TurnRecord> Turns => turns;
 
     private Archer Shooter => Archers[(int)shooter][0];
@@ -94,7 +94,7 @@ internal sealed class SimulatedDuel(IRoundController round, Encounter encounter)
         targetHealthAtTurnStart = GetTotalHealth(Target);
     }
 
-    /// <summary>Records the turn that has ended. Does nothing if it has already been recorded.</summary>
+    /// <summary>Records the turn that has just ended, unless it has already been recorded.</summary>
     private void RecordTurn()
     {
         if (targetHealthAtTurnStart == 0) return;

@@ -11,7 +11,7 @@ using SkiaSharp;
 namespace Kelthorn.Tools.Duels;
 
 /// <summary>
-/// Controls an archer like a human player: looks for a path past the obstacles and shoots with a random aiming error. Uses special arrows
+/// Controls an archer like a human player: searches for a shot past the obstacles, then adds a random aiming error. Uses special arrows
 /// first.
 /// </summary>
 internal sealed class SimulatedPlayer : ArcherController
@@ -19,7 +19,7 @@ internal sealed class SimulatedPlayer : ArcherController
     /// <summary>How long the archer aims, in seconds.</summary>
     private const float AimTime = 0.8f;
 
-    /// <summary>Height of the point that the archer aims at, above the opponent's position, in world units.</summary>
+    /// <summary>Height that the archer aims at, in world units above the opponent's position.</summary>
     private const float TargetHeight = 1.2f;
 
     /// <summary>Approximate time the archer needs to correct the aim when a status effect disturbs it, in seconds.</summary>
@@ -51,7 +51,7 @@ internal sealed class SimulatedPlayer : ArcherController
     private float aimingError;
     private Routine? turnRoutine;
 
-    /// <summary>Whether the archer is free to aim, with no action or status effect in progress.</summary>
+    /// <summary>Whether the archer is ready to aim, with no status effect in progress.</summary>
     private bool CanAct => Archer.PostEffectActions == 0 && Body.IsReady;
 
     /// <summary>Initialises the controller. Called once.</summary>
@@ -91,7 +91,7 @@ internal sealed class SimulatedPlayer : ArcherController
         Archer.SkipTurn();
     }
 
-    /// <summary>Aims and shoots. Starts again if the archer is interrupted.</summary>
+    /// <summary>Coroutine that chooses an arrow, aims and shoots. Starts again if the archer is interrupted.</summary>
     private IEnumerator PlayTurn()
     {
         while (true)
@@ -127,7 +127,7 @@ internal sealed class SimulatedPlayer : ArcherController
         }
     }
 
-    /// <summary>Returns a special arrow, or a plain one if there are none left.</summary>
+    /// <summary>Returns the type of a remaining special arrow, or the plain type if there are none left.</summary>
     private ArrowheadType ChooseArrow() =>
         Archer.ArrowStacks.Values
             .Where(static stack => !stack.IsUnlimited() && stack.GetAmount() > 0)
@@ -135,14 +135,15 @@ internal sealed class SimulatedPlayer : ArcherController
             .FirstOrDefault(ArrowheadType.Empty);
 
     /// <summary>
-    /// Finds a shot past the obstacles: a flat one if it is safe, otherwise a high one over the obstacles. Arc arrows are shot high if
-    /// possible, because that makes them stronger.
+    /// Finds a shot past the obstacles: a flat one if it is safe, otherwise a high one if its path is clear. If neither is possible,
+    /// returns the flat one. Arc arrows are shot high if possible, because that makes them stronger.
     /// </summary>
     /// <param name="archer">The shooter.</param>
     /// <param name="aero">Aerodynamics of the current arrow.</param>
     /// <param name="aimingError">
     /// Aiming error in degrees. A flat shot is only safe if it clears the obstacles even when it is off by this much.
     /// </param>
+    /// <returns>Aim from 0 (straight down) to 1 (straight up), and force as a fraction of the bow's full force.</returns>
     internal static (float Aim, float Pull) FindShot(Archer archer, Aero aero, float aimingError)
     {
         var target = RoundController.I.GetCurrentTargetArcher().Body.Position + new Vector2(0, TargetHeight);
@@ -167,10 +168,10 @@ internal sealed class SimulatedPlayer : ArcherController
     /// <summary>Flight path of an arrow for a given aim and force.</summary>
     private readonly struct Trajectory
     {
-        /// <summary>Interval between checked positions on the path, in seconds.</summary>
+        /// <summary>Time between two checked positions on the path, in seconds.</summary>
         private const float TimeStep = 0.02f;
 
-        /// <summary>Time after which the path ends, in seconds.</summary>
+        /// <summary>Maximum simulated flight time, in seconds.</summary>
         private const float MaxFlightTime = 7;
 
         private readonly Vector2 start;
@@ -191,8 +192,8 @@ internal sealed class SimulatedPlayer : ArcherController
         }
 
         /// <summary>
-        /// Returns how far above a point the arrow passes, in world units. The result is negative if the arrow passes below the point or
-        /// doesn't get that far.
+        /// Returns how far above a point the arrow passes, in world units. Negative if the arrow passes below the point or doesn't get that
+        /// far.
         /// </summary>
         public float GetHeightAbove(Vector2 point)
         {

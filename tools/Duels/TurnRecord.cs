@@ -5,10 +5,10 @@ namespace Kelthorn.Tools.Duels;
 
 /// <summary>What happened in one turn of a simulated battle.</summary>
 /// <param name="Shooter">Side of the archer whose turn it was.</param>
-/// <param name="Arrow">Type of arrow, or null if the archer didn't shoot.</param>
+/// <param name="Arrow">Type of arrow that was shot, or null if the archer didn't shoot.</param>
 /// <param name="Angle">Angle of the shot above the horizontal, in degrees.</param>
-/// <param name="Damage">Damage to the opponent during the turn, including the shield.</param>
-/// <param name="Health">The opponent's remaining health, without the shield.</param>
+/// <param name="Damage">Damage to the opponent and their shield during the turn.</param>
+/// <param name="Health">The opponent's remaining health, not counting the shield.</param>
 /// <param name="End">When the turn ended, in seconds since the start of the battle.</param>
 internal sealed record TurnRecord(Side Shooter, ArrowheadType? Arrow, int Angle, float Damage, float Health, float End)
 {

@@ -29,7 +29,7 @@ internal static class WorkerPool
 
     /// <summary>Runs jobs in worker processes and waits until all of them are finished.</summary>
     /// <param name="jobs">Numbers that describe the jobs, such as seeds.</param>
-    /// <param name="args">Command-line arguments of this program.</param>
+    /// <param name="args">Command-line arguments of this program, passed on to the workers.</param>
     /// <returns>The results, in the same order as the jobs.</returns>
     public static T[] Run<T>(IReadOnlyList<int> jobs, string[] args)
     {

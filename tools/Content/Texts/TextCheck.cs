@@ -10,7 +10,7 @@ namespace Kelthorn.Tools.Content.Texts;
 /// </summary>
 public sealed partial class TextCheck : ICheck
 {
-    /// <summary>Languages that are displayed in system fonts, because the game's own fonts don't contain their characters.</summary>
+    /// <summary>Languages displayed in system fonts, because the game's own fonts don't contain their characters.</summary>
     private static readonly string[] systemFontLanguages = ["Zh", "Ja", "Ko", "Hi"];
 
     private readonly string content;
@@ -63,10 +63,10 @@ public sealed partial class TextCheck : ICheck
         }
     }
 
-    /// <summary>Returns a description of each problem with a text.</summary>
+    /// <summary>Returns a description of each problem found in a text.</summary>
     /// <param name="text">The text to check.</param>
     /// <param name="englishText">The English text with the same key.</param>
-    /// <param name="room">The space that the text has on the screen.</param>
+    /// <param name="room">Space available for the text on the screen.</param>
     /// <param name="tag">Language tag of the text, such as "de".</param>
     /// <param name="usesGameFonts">Whether the text is displayed in the game's own fonts.</param>
     private IEnumerable<string> FindErrors(string text, string englishText, Room room, string tag, bool usesGameFonts)
@@ -90,7 +90,7 @@ public sealed partial class TextCheck : ICheck
         if (room.Name == "letters" && text.Length != room.MaxLength)
             yield return $"needs exactly {room.MaxLength} letters";
 
-        // If no font on this computer has the characters, they would be measured as boxes.
+        // Characters that no available font contains would be measured as placeholder boxes.
         string filledIn = PlaceholderPattern().Replace(text, "12");
         bool canBeMeasured = Typefaces.CanWrite(filledIn.Replace("\n", ""));
         if (canBeMeasured && !room.Fits(filledIn, tag)) yield return $"is too long for the room \"{room.Name}\"";
@@ -103,7 +103,7 @@ public sealed partial class TextCheck : ICheck
     /// <summary>Returns the placeholders in a text, sorted and without duplicates.</summary>
     private static string GetPlaceholders(string text) => string.Join(" ", PlaceholderPattern().Matches(text).Select(m => m.Value).Distinct().Order());
 
-    /// <summary>Returns the characters of a text that at least one of the game's fonts doesn't contain.</summary>
+    /// <summary>Returns the characters of a text that are missing from at least one of the game's fonts.</summary>
     private string GetMissingCharacters(string text) =>
         string.Concat(text.EnumerateRunes().Where(r => r.Value != '\n' && fonts.Any(f => !f.ContainsGlyph(r.Value))).Distinct());
 

@@ -9,8 +9,8 @@ using Kelthorn.Ui;
 namespace Kelthorn.Tools.Content.Texts;
 
 /// <summary>
-/// Text keys that the game builds from the names of enumeration values. If a new value has no text, the check reports the key as missing.
-/// Add new families of keys here.
+/// Text keys that the game builds from the names of enum values. <see cref="TextCheck"/> reports keys without a text, for example after a
+/// new enum value has been added. Add new groups of such keys here.
 /// </summary>
 internal static class TextFamilies
 {
@@ -31,9 +31,9 @@ internal static class TextFamilies
         .. CreateKeys<TooltipCondition>("lbl_tooltip_{0}"),
     ];
 
-    /// <summary>Returns a key for each value of an enumeration.</summary>
-    /// <param name="format">Format of the keys. {0} stands for the name of the value.</param>
-    /// <param name="excluded">Values that have no text.</param>
+    /// <summary>Returns a text key for each value of an enum.</summary>
+    /// <param name="format">Format string for the keys. {0} is replaced with the name of the enum value.</param>
+    /// <param name="excluded">Enum values that have no text.</param>
     private static IEnumerable<string> CreateKeys<T>(string format, params T[] excluded) where T : struct, Enum =>
         Enum.GetValues<T>().Except(excluded).Select(name => string.Format(format, name));
 }

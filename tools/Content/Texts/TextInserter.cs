@@ -2,7 +2,7 @@ using Kelthorn.Texts;
 
 namespace Kelthorn.Tools.Content.Texts;
 
-/// <summary>Adds a new text to the tables of all languages and to keys.csv.</summary>
+/// <summary>Adds a new text to the text tables of all languages and to keys.csv.</summary>
 /// <param name="content">Path of the content folder.</param>
 /// <param name="keysFile">Path of keys.csv.</param>
 public sealed class TextInserter(string content, string keysFile)
@@ -10,12 +10,14 @@ public sealed class TextInserter(string content, string keysFile)
     private static readonly IEnumerable<LangType> languages = Enum.GetValues<LangType>().Except([LangType.None]);
 
     /// <summary>
-    /// Adds a text directly after an existing one. Both get the same <see cref="Room"/>, which is the space available on the screen.
+    /// Adds a new text directly after an existing one, with the same <see cref="Room"/> (the space available on the screen).
     /// </summary>
     /// <param name="key">Key of the new text.</param>
     /// <param name="existingKey">Key of the existing text.</param>
-    /// <param name="lines">One line per language, in any order, such as "Fr Une nouvelle flèche".</param>
-    /// <returns>Descriptions of all mistakes in the input. If there are any, nothing is written.</returns>
+    /// <param name="lines">
+    /// One line per language, in any order. Each consists of a language and the text, as in "Fr Une nouvelle flèche".
+    /// </param>
+    /// <returns>Descriptions of all errors in the input. If there are any, nothing is written.</returns>
     public IReadOnlyList<string> Add(string key, string existingKey, IEnumerable<string> lines)
     {
         var (texts, errors) = Read(lines);
@@ -50,13 +52,15 @@ public sealed class TextInserter(string content, string keysFile)
         return (texts, errors);
     }
 
-    /// <summary>Puts a text in double quotes if it contains commas or quotes.</summary>
+    /// <summary>
+    /// Formats a text for a CSV file: if it contains commas or quotes, puts it in double quotes and doubles the quotes within it.
+    /// </summary>
     private static string Quoted(string text) => text.Contains(',') || text.Contains('"') ? $"\"{text.Replace("\"", "\"\"")}\"" : text;
 
-    /// <summary>Inserts a line into a table, after the line of an existing key.</summary>
-    /// <param name="file">Path of the table.</param>
-    /// <param name="existingKey">The existing key.</param>
-    /// <param name="createLine">Creates the new line from the line of the existing key.</param>
+    /// <summary>Inserts a line into a CSV file, directly after the line with the given key.</summary>
+    /// <param name="file">Path of the CSV file.</param>
+    /// <param name="existingKey">Key of the line to insert after.</param>
+    /// <param name="createLine">Receives the line with the existing key and returns the new line.</param>
     private static void Insert(string file, string existingKey, Func<string, string> createLine)
     {
         var lines = File.ReadAllText(file).Split('\n').ToList();

@@ -1,8 +1,8 @@
 namespace Kelthorn.Tools.Content.Texts;
 
 /// <summary>
-/// The space available for each text on the screen. The file keys.csv assigns a <see cref="Room"/> to each text, and rooms.csv defines the
-/// rooms.
+/// Space available for each text on the screen. The file keys.csv assigns a <see cref="Room"/> to each text key, and rooms.csv defines the
+/// width, font size and other limits of each room.
 /// </summary>
 internal sealed class TextRooms
 {
@@ -30,10 +30,12 @@ internal sealed class TextRooms
         }
     }
 
-    /// <summary>Creates a problem for a key in keys.csv that has no text.</summary>
+    /// <summary>Creates a problem for a key that is listed in keys.csv but has no text.</summary>
     public Problem CreateUnusedKeyProblem(string key) => new($"{Folder}/keys.csv:{lineNumbers[key]}", $"{key} has no text");
 
-    /// <summary>Reads the rows of a table, without the header. Commas are only allowed in the last column, which isn't used here.</summary>
+    /// <summary>
+    /// Reads the rows of an embedded CSV file, without the header. Commas are only allowed in the last column, which isn't used here.
+    /// </summary>
     private static IEnumerable<(int Line, string[] Cells)> ReadRows(string file)
     {
         using var reader = new StreamReader(typeof(TextRooms).Assembly.GetManifestResourceStream(file)!);

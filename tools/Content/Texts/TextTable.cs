@@ -3,11 +3,12 @@ using System.Text;
 namespace Kelthorn.Tools.Content.Texts;
 
 /// <summary>
-/// All texts of one language. Reads the table as the game does, and reports lines that the game or a spreadsheet would misread.
+/// All texts of one language. Parses the text table in the same way as the game, and reports lines that the game or a spreadsheet would
+/// misread.
 /// </summary>
 internal sealed class TextTable
 {
-    /// <summary>Path of the table from the repository root.</summary>
+    /// <summary>Path of the text table, relative to the repository root.</summary>
     private readonly string relativePath;
 
     public string Language { get; }
@@ -35,7 +36,7 @@ internal sealed class TextTable
     /// <param name="language">Name of a <see cref="Kelthorn.Texts.LangType"/>.</param>
     public static string PathOf(string content, string language) => Path.Combine(content, "Localization", $"Localization_table - {language}.csv");
 
-    /// <summary>Creates a problem that refers to the line of an existing text.</summary>
+    /// <summary>Creates a problem that points to the line of an existing text.</summary>
     public Problem CreateProblem(string key, string text) => new($"{relativePath}:{Texts[key].Line}", $"{key} {text}");
 
     /// <summary>Creates a problem for a text key that is missing in this language.</summary>
@@ -70,7 +71,7 @@ internal sealed class TextTable
             Report(number, $"{key} appears twice; the game uses the first text");
     }
 
-    /// <summary>Converts the part after the first comma into the text that the game displays.</summary>
+    /// <summary>Converts the value after a line's first comma into the text that the game displays.</summary>
     private static string Clean(string value)
     {
         int quote = value.IndexOf('"');

@@ -7,10 +7,12 @@ namespace Kelthorn.Tools.Content.Texts;
 /// </summary>
 public sealed class TextUseCheck(string content) : ICheck
 {
-    /// <summary>Prefix of most keys. Ignored if it appears on its own, because otherwise nearly all texts would count as used.</summary>
+    /// <summary>
+    /// Prefix of most text keys. Ignored when it is quoted on its own, because nearly all texts would then count as used.
+    /// </summary>
     private const string CommonPrefix = "lbl_";
 
-    /// <summary>Suffix of description keys. A description counts as used if the key without this suffix is used.</summary>
+    /// <summary>Suffix of the keys of item descriptions. A description counts as used if the key without this suffix is used.</summary>
     private const string DescriptionSuffix = "_descr";
 
     public string Name => "use of texts";

@@ -1,7 +1,7 @@
 namespace Kelthorn.Tools.Economy.Duels;
 
 /// <summary>
-/// Calculates how arrows fly, as in the game but without wind. Lengths are in world units, and heights are measured from the ground.
+/// Calculates arrow trajectories as in the game, but without wind. Lengths are in world units, and heights are measured from the ground.
 /// </summary>
 internal static class ArrowFlight
 {
@@ -49,7 +49,8 @@ internal static class ArrowFlight
     private static float GetFall(float distance) => Gravity * distance * distance / (2 * Speed * Speed);
 
     /// <summary>
-    /// Returns the body part that an arrow hits at a given height, or null if it misses. Shots at the torso sometimes hit an arm instead.
+    /// Returns the body part that an arrow hits at the given height above the ground, or null if it misses. Shots at the torso sometimes
+    /// hit an arm instead.
     /// </summary>
     public static BodyPart? GetBodyPart(float height, Random random) => height switch
     {
@@ -63,6 +64,6 @@ internal static class ArrowFlight
         _ => BodyPart.Head,
     };
 
-    /// <summary>Returns whether a raised shield of medium size stops an arrow at a given height.</summary>
+    /// <summary>Returns whether a raised medium-sized shield stops an arrow at the given height above the ground.</summary>
     public static bool HitsShield(float height) => height is > 0.55f and < 1.75f;
 }

@@ -23,7 +23,7 @@ internal sealed class ArrowImpact
     /// <summary>Body part that the arrow hits, or null if the arrow misses. Also set if the shield stops the arrow.</summary>
     public BodyPart? BodyPart { get; }
 
-    /// <summary>Determines what an arrow hits. Nobody is hurt until <see cref="Apply"/> is called.</summary>
+    /// <summary>Determines what an arrow hits. No damage is dealt until <see cref="Apply"/> is called.</summary>
     /// <param name="stack">Stack that the arrow was taken from.</param>
     /// <param name="shooter">The archer who shot the arrow.</param>
     /// <param name="target">The opponent.</param>
@@ -41,7 +41,7 @@ internal sealed class ArrowImpact
         hitsShield = HitsShield(height);
     }
 
-    /// <summary>Applies damage and other effects to both archers.</summary>
+    /// <summary>Applies the arrow's damage and other effects to the opponent. Some arrows also heal or hurt the shooter.</summary>
     /// <returns>Whether the shot counts as a hit.</returns>
     public bool Apply() => kind.Head switch
     {
@@ -68,7 +68,9 @@ internal sealed class ArrowImpact
 
     private bool HitsShield(float at) => target.Shield > 0 && ArrowFlight.HitsShield(at);
 
-    /// <summary>Reduces the opponent's health, depending on which body part was hit. Does nothing after a miss.</summary>
+    /// <summary>
+    /// Reduces the opponent's health by the given amount, scaled by the damage factor of the body part. Does nothing after a miss.
+    /// </summary>
     private void HurtPart(float amount) => target.Hurt(BodyPart is { } p ? amount * BodyPartDamage.Factor(p) : 0);
 
     private bool Hit(float amount)
@@ -144,7 +146,7 @@ internal sealed class ArrowImpact
     /// <summary>Makes the opponent less accurate for a few turns.</summary>
     private void Hinder() => target.HinderedTurns = Math.Max(target.HinderedTurns, kind.Count("PostDur", level));
 
-    /// <summary>Applies the effects of a sword arrow, which does its full damage even if a shield is in the way.</summary>
+    /// <summary>Applies the effects of a sword arrow, which deals its full damage even if a shield is in the way.</summary>
     private bool Cut()
     {
         if (hitsShield) target.HurtShield(1);

@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Economy.Duels;
 
-/// <summary>An archer's arrows of one type in a duel.</summary>
+/// <summary>An archer's supply of one arrow type during a duel.</summary>
 /// <param name="kind">Type of the arrows.</param>
 /// <param name="level">Level of the arrows.</param>
 /// <param name="amount">Number of arrows, or -1 for an unlimited supply.</param>
@@ -18,12 +18,12 @@ internal sealed class ArrowStack(ArrowKind kind, int level, int amount)
     public static ArrowStack CreatePlain(int level) => new(ArrowKinds.Of(ArrowheadType.Empty), level, Unlimited);
 
     /// <summary>
-    /// Fills a quiver with plain arrows, the best special arrows for each kind of slot, and one random type from the rest.
+    /// Chooses the arrows for a duel: plain arrows, the best special arrows for each slot type, and one random type from the rest.
     /// </summary>
-    /// <param name="levels">Levels of the archer's equipment.</param>
-    /// <param name="random">Random number generator that chooses the last type.</param>
+    /// <param name="levels">Upgrade levels of the archer's equipment.</param>
+    /// <param name="random">Random number generator for choosing the random type.</param>
     /// <param name="questArrows">
-    /// Arrows that the archer needs for quests, most important first. They take precedence over stronger ones.
+    /// Arrow types that the archer needs for quests, most important first. They take precedence over stronger ones.
     /// </param>
     public static ArrowStack[] FillQuiver(UpgradeLevels levels, Random random, IReadOnlyList<ArrowheadType> questArrows)
     {

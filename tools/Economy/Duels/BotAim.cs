@@ -4,7 +4,7 @@ namespace Kelthorn.Tools.Economy.Duels;
 internal sealed class BotAim : IAim
 {
     /// <summary>
-    /// Number of steps in <see cref="BotSkill.Errors"/> that a bot falls back while ice or an electric shock makes it less accurate.
+    /// Number of error ranges in <see cref="BotSkill.Errors"/> that a bot falls back by while ice or an electric shock affects it.
     /// </summary>
     private const int RowsLostWhenHindered = 4;
 
@@ -16,13 +16,13 @@ internal sealed class BotAim : IAim
     /// <summary>Index of the current error range in <see cref="BotSkill.Errors"/>. Later ranges are smaller.</summary>
     private int row;
 
-    /// <summary>Index in <see cref="BotSkill.Errors"/> that the bot usually returns to after a hit.</summary>
+    /// <summary>Index of the error range in <see cref="BotSkill.Errors"/> that the bot usually returns to after a hit.</summary>
     private int firstRow;
 
     /// <summary>Number of turns until the bot deliberately aims for the head.</summary>
     private int turnsToHead;
 
-    /// <summary>Height that the last shot was aimed at, in world units. Null before the first shot.</summary>
+    /// <summary>Height that the previous shot was aimed at, in world units. Null before the first shot.</summary>
     private float? lastTarget;
     private bool wasLastShotHit;
 

@@ -7,7 +7,7 @@ internal static class DuelSimulation
     private const int MaxTurns = 200;
 
     /// <summary>Simulates a duel. A random archer takes the first turn.</summary>
-    /// <returns>Whether <paramref name="first"/> has won, and the total number of turns of both archers.</returns>
+    /// <returns>Whether <paramref name="first"/> has won, and the total number of turns taken by both archers.</returns>
     public static (bool Won, int Turns) Fight(Fighter first, Fighter second, Random random)
     {
         Fighter shooter = random.Next(2) == 0 ? first : second;

@@ -11,7 +11,7 @@ internal sealed class DuelTrial(TextWriter output)
     /// <summary>Aiming error of an average player, in degrees. About half of the shots are hits.</summary>
     private const float AverageError = 4.8f;
 
-    /// <summary>Equipment that is one level higher than the opponent's.</summary>
+    /// <summary>Equipment that is one level above the opponent's.</summary>
     [Flags]
     private enum Advantage { Nothing = 0, Heart = 1, Shield = 2, Bow = 4, Arrows = 8, All = 15 }
 
@@ -52,7 +52,7 @@ internal sealed class DuelTrial(TextWriter output)
         }
     }
 
-    /// <summary>Prints how often an archer wins if some of the equipment is one level higher.</summary>
+    /// <summary>Prints how often an archer wins with some of the equipment one level above the opponent's.</summary>
     private void PrintAdvantages()
     {
         output.WriteLine("\nwins out of 100 with one level more, against an equally good player");
@@ -106,7 +106,9 @@ internal sealed class DuelTrial(TextWriter output)
         }
     }
 
-    /// <summary>Simulates many duels. Every call uses the same random seed, which makes the results comparable.</summary>
+    /// <summary>
+    /// Runs a duel simulation <see cref="DuelCount"/> times. Every call uses the same random seed, which makes the results comparable.
+    /// </summary>
     private static void Repeat(Action<Random> duel)
     {
         var random = new Random(7);
@@ -126,11 +128,11 @@ internal sealed class DuelTrial(TextWriter output)
         return 100f * won / DuelCount;
     }
 
-    /// <summary>Creates an archer who owns all types of arrows.</summary>
+    /// <summary>Creates an archer who owns all arrow types.</summary>
     /// <param name="level">Level of the equipment.</param>
-    /// <param name="random">Random number generator that chooses one of the arrow types in the quiver.</param>
+    /// <param name="random">Random number generator for choosing one of the arrow types in the quiver.</param>
     /// <param name="aimingError">Aiming error in degrees.</param>
-    /// <param name="advantage">Equipment that is one level higher.</param>
+    /// <param name="advantage">Equipment that is one level above <paramref name="level"/>.</param>
     private static Fighter CreateArcher(int level, Random random, float aimingError = AverageError, Advantage advantage = Advantage.Nothing)
     {
         int Level(Advantage what) => level + (advantage.HasFlag(what) ? 1 : 0);

@@ -9,10 +9,10 @@ internal sealed class Fighter(int heart, int shield, int bow, IAim aim, params A
 
     public ArrowStack[] Arrows { get; } = arrows;
 
-    /// <summary>Types of arrows that the archer needs for quests.</summary>
+    /// <summary>Arrow types that the archer needs for quests.</summary>
     public IReadOnlyList<ArrowheadType> QuestArrows { get; } = [];
 
-    /// <summary>Damage that the bow adds to every arrow.</summary>
+    /// <summary>Bow damage, added to the damage of every arrow.</summary>
     public int BowDamage { get; } = Tuning.Bow.At(bow);
 
     public float Health { get; private set; } = Tuning.Health.At(heart);
@@ -20,7 +20,7 @@ internal sealed class Fighter(int heart, int shield, int bow, IAim aim, params A
     public float Shield { get; private set; } = Tuning.Shield.At(shield);
 
     /// <summary>
-    /// Number of turns for which ice or an electric shock still makes the archer less accurate. Zero or less if there is no such effect.
+    /// Number of remaining turns in which ice or an electric shock makes the archer less accurate. 0 or less if there is no such effect.
     /// </summary>
     public int HinderedTurns { get; set; }
 
@@ -39,10 +39,10 @@ internal sealed class Fighter(int heart, int shield, int bow, IAim aim, params A
     public Dictionary<ArrowheadType, float> DamageByArrow { get; } = [];
 
     /// <summary>Creates an archer with the best arrows that fit into the quiver.</summary>
-    /// <param name="levels">Levels of the archer's equipment.</param>
+    /// <param name="levels">Upgrade levels of the archer's equipment.</param>
     /// <param name="aim">How the archer aims.</param>
-    /// <param name="random">Random number generator that chooses the last arrow type in the quiver.</param>
-    /// <param name="questArrows">Arrows that the archer needs for quests, starting with the oldest quest.</param>
+    /// <param name="random">Random number generator for choosing one of the arrow types in the quiver.</param>
+    /// <param name="questArrows">Arrow types that the archer needs for quests, starting with the oldest quest.</param>
     public Fighter(UpgradeLevels levels, IAim aim, Random random, params IReadOnlyList<ArrowheadType> questArrows)
         : this(levels.Heart, levels.Shield, levels.Bow, aim, ArrowStack.FillQuiver(levels, random, questArrows)) => QuestArrows = questArrows;
 

@@ -1,9 +1,9 @@
 namespace Kelthorn.Tools.Economy.Files;
 
-/// <summary>Generates the settings for the arenas and the level map.</summary>
+/// <summary>Generates the settings files for the arenas and the level map.</summary>
 internal static class ArenaFiles
 {
-    /// <summary>World that determines the colour of each zone on the level map.</summary>
+    /// <summary>World of each zone on the level map, in order. Determines the zone's colour.</summary>
     private static readonly World[] zoneWorlds =
     [
         .. Enumerable.Repeat(World.Swamp, 4),

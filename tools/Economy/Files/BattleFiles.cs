@@ -2,10 +2,10 @@ using Kelthorn.Tools.Economy.Duels;
 
 namespace Kelthorn.Tools.Economy.Files;
 
-/// <summary>Generates the files in the Config folder, which contain the rules and values for duels, such as damage and health.</summary>
+/// <summary>Generates the config files for duels, which contain values such as damage and health.</summary>
 internal static class BattleFiles
 {
-    /// <summary>Amount that stands for an unlimited number of arrows.</summary>
+    /// <summary>Arrow amount that means an unlimited supply.</summary>
     private const int Unlimited = -1;
 
     private static readonly int[] levels = [.. Enumerable.Range(1, Tuning.MaxLevel)];
@@ -30,7 +30,9 @@ internal static class BattleFiles
         .. Enum.GetValues<World>().Select(TestRound),
     ];
 
-    /// <summary>Creates a test round for developers, with all arrows, changing wind and some of the world's obstacles.</summary>
+    /// <summary>
+    /// Creates the config file of a test round for developers, with all arrows, changing wind and some of the world's obstacles.
+    /// </summary>
     private static (string, object) TestRound(World world)
     {
         string layout = world switch
@@ -56,7 +58,7 @@ internal static class BattleFiles
         }),
     };
 
-    /// <summary>Returns the files for the heart, shield, bow and flag at a given level.</summary>
+    /// <summary>Returns the config files for the heart, shield, bow and flag at the given level.</summary>
     private static IEnumerable<(string, object)> EquipmentFiles(int level) =>
     [
         ($"CharParams/{level}", new { Health = Tuning.Health.At(level), Strength = Strength.Heart.At(level) }),
@@ -72,9 +74,9 @@ internal static class BattleFiles
         ($"Flag/{level}", new { ExpBonus = PlayerLevels.FlagBonus(level) }),
     ];
 
-    /// <summary>Creates a round against the training dummy, without wind.</summary>
-    /// <param name="arrows">The player's arrows. They never run out.</param>
-    /// <param name="layouts">Obstacle layouts to combine.</param>
+    /// <summary>Creates the config of a round against the training dummy, without wind.</summary>
+    /// <param name="arrows">Types of the player's arrows. All of them are in unlimited supply.</param>
+    /// <param name="layouts">Names of the obstacle layouts to combine.</param>
     private static object Round(ArrowheadType[] arrows, params string[] layouts) => Round(World.Training, maxWind: 0, arrows, layouts);
 
     private static object Round(World world, int maxWind, ArrowheadType[] arrows, params string[] layouts) => new
@@ -89,7 +91,7 @@ internal static class BattleFiles
         Right = new[] { Player("Dummy", [ArrowheadType.Empty]) },
     };
 
-    /// <summary>Creates an archer with basic equipment.</summary>
+    /// <summary>Creates the config of an archer with level 1 equipment.</summary>
     private static object Player(string name, ArrowheadType[] arrows) => new
     {
         Hat = "NoHat",
@@ -130,7 +132,7 @@ internal static class BattleFiles
         },
     };
 
-    /// <summary>Returns how much headwind and tailwind are reduced for an arrow.</summary>
+    /// <summary>Returns the config that reduces the effect of headwind and tailwind on an arrow.</summary>
     private static object WindResistance(ArrowKind kind, int level)
     {
         var (headwind, tailwind) = kind.Head switch
@@ -143,7 +145,7 @@ internal static class BattleFiles
         return new { FlyFactor = 0, WindFactor = headwind, DirectWindFactor = tailwind, AngleWindFactor = new { }, AngleDirectWindFactor = new { } };
     }
 
-    /// <summary>Returns the stats that the upgrade page shows for an arrow, in addition to its damage.</summary>
+    /// <summary>Returns the names of the stats that the upgrade page shows for an arrow type, in addition to its damage.</summary>
     private static string[] Stats(ArrowheadType head) => head switch
     {
         ArrowheadType.Fire => ["FireSpreads"],
@@ -160,7 +162,7 @@ internal static class BattleFiles
 
     private static float Value(ArrowKind kind, string name, int level) => MathF.Round(kind[name, level], 2);
 
-    /// <summary>Returns the parameters that are specific to this type of arrow.</summary>
+    /// <summary>Returns the config parameters that are specific to the given arrow type.</summary>
     private static object SpecialParameters(ArrowKind kind, int level)
     {
         float Value(string name) => BattleFiles.Value(kind, name, level);
