@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Economy.Files;
 
-/// <summary>Generates the bot settings: when players meet a bot, how bots look and how they aim.</summary>
+/// <summary>Generates the settings for bots, including their matchmaking, appearance and aim.</summary>
 internal static class BotFiles
 {
     public static IEnumerable<(string, object)> All() =>
@@ -32,7 +32,7 @@ internal static class BotFiles
     };
 
     /// <summary>
-    /// Weights for the rarity and number of a bot's customization items. Each entry applies up to a maximum player level.
+    /// Random weights for the rarity and number of a bot's customisation items. Applies up to the player level <see cref="MaxLevel"/>.
     /// </summary>
     private sealed record ItemWeights(int MaxLevel, int Common, int Rare, int Epic, int Legendary, int NoItems, int TwoItems);
 
@@ -109,7 +109,9 @@ internal static class BotFiles
         ("AI/TeslaPostEffectAimTiming", new { Pair = Pair(1, 1.6f) }),
     ];
 
-    /// <summary>Returns the arrow's position at full draw, for evenly spaced aims from straight down to straight up.</summary>
+    /// <summary>
+    /// Returns the arrow's position at full draw, in world units, for evenly spaced aims from straight down to straight up.
+    /// </summary>
     private static IEnumerable<object> AimPoints()
     {
         const int steps = 60;                            // with fewer points, all bots would shoot at one of two angles
@@ -118,8 +120,8 @@ internal static class BotFiles
     }
 
     /// <summary>
-    /// Bot timings for each speed level, in seconds. Changing the arrow takes between <c>Change</c> and twice as long. All times are short,
-    /// because the player has to wait for the bot.
+    /// Bot timings for each speed level, in seconds. Switching arrows takes between <c>Change</c> and twice that time. All timings are
+    /// short, so the player doesn't wait long for the bot's turn.
     /// </summary>
     private static readonly (string Name, (float Min, float Max) Aim, float Change, (float Min, float Max) Start)[] timings =
     [
@@ -136,8 +138,8 @@ internal static class BotFiles
     ];
 
     /// <summary>
-    /// Hand movements of an aiming bot. Each point consists of a time from 0 to 1 and the aiming error at that time, in degrees. The hand
-    /// starts too high or too low, corrects itself once or twice and is steady at the end.
+    /// Paths for a bot's aim wobble. Each point has a time, from 0 to 1, and the aiming error at that time, in degrees. The aim starts too
+    /// high or too low, is corrected once or twice and is steady at the end.
     /// </summary>
     private static readonly (float Time, float Error)[][] aimPaths =
     [
@@ -149,12 +151,12 @@ internal static class BotFiles
         [(0.12f, -4), (0.26f, -1.5f), (0.4f, -1.8f), (0.5f, 0.8f), (0.62f, 0.5f), (0.74f, -0.8f), (0.86f, 0)],
     ];
 
-    /// <summary>Returns the curves that make a bot's hand unsteady while the bot aims.</summary>
-    /// <param name="unsteadiness">Factor for the aiming errors. Lower values make the hand steadier.</param>
+    /// <summary>Returns the curves for a bot's aim wobble.</summary>
+    /// <param name="unsteadiness">Multiplier for the aiming errors. Lower values make the aim steadier.</param>
     private static IEnumerable<float[][]> AimCurves(float unsteadiness) =>
         aimPaths.Select(path => (float[][])[[0, 0], .. path.Select(point => CurvePoint(point.Time, point.Error * unsteadiness / 180, point.Time)), [1, 0]]);
 
-    /// <summary>Returns the curves for frozen bots, whose hands tremble the whole time they aim.</summary>
+    /// <summary>Returns the aim wobble curves for frozen bots, which tremble the whole time they aim.</summary>
     private static IEnumerable<float[][]> FreezeCurves() => Enumerable.Range(0, 4).Select(Tremor);
 
     private static float[][] Tremor(int seed)
@@ -170,17 +172,18 @@ internal static class BotFiles
     }
 
     /// <summary>
-    /// Returns a curve point that keeps the aim off by a given error. Every frame, the game adds the curve's value to the aim and then
-    /// corrects a fraction of the total error.
+    /// Returns a wobble curve point that holds the aim off target by the given error. Every frame, the game adds the curve's value to the
+    /// aim and then corrects a fraction of the total error.
     /// </summary>
     /// <param name="time">Time of the point, from 0 to 1.</param>
     /// <param name="error">Aiming error at that time, as a fraction of 180 degrees.</param>
     /// <param name="correction">
-    /// Fraction of the error that the game corrects every frame. Same as the time, except for frozen bots, where it is constant.
+    /// Fraction of the error that the game corrects every frame. Equal to <paramref name="time"/>, except for frozen bots, where it is
+    /// constant.
     /// </param>
     private static float[] CurvePoint(float time, float error, float correction) => [time, MathF.Round(error * correction / (1 - correction), 4)];
 
-    /// <summary>Returns the settings files for bots of one difficulty level.</summary>
+    /// <summary>Returns the paths and contents of the settings files for one bot difficulty level.</summary>
     private static IEnumerable<(string, object)> Skill(BotSkill skill)
     {
         int d = skill.Difficulty;

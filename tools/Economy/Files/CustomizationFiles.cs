@@ -1,19 +1,19 @@
 namespace Kelthorn.Tools.Economy.Files;
 
-/// <summary>Generates the settings for all customization items, including their prices.</summary>
+/// <summary>Generates the settings for all customisation items, including their prices.</summary>
 internal static class CustomizationFiles
 {
-    /// <summary>Items that appear under a common heading on the customization page.</summary>
+    /// <summary>A range of items that share a heading on the customisation page.</summary>
     /// <param name="Name">Suffix of the heading's text key.</param>
-    /// <param name="First">Number of the first item.</param>
-    /// <param name="Last">Number of the last item.</param>
+    /// <param name="First">ID of the first item.</param>
+    /// <param name="Last">ID of the last item.</param>
     private sealed record Group(string Name, int First, int Last);
 
-    /// <summary>A settings file with all items of one kind.</summary>
+    /// <summary>A settings file that lists all items of one kind.</summary>
     /// <param name="Kind">Kind of the items.</param>
-    /// <param name="File">Name of the file.</param>
-    /// <param name="List">Name of the property that lists the items.</param>
-    /// <param name="Groups">Groups of items on the customization page. Not every item needs a group.</param>
+    /// <param name="File">File name without its extension.</param>
+    /// <param name="List">Name of the JSON property that contains the items.</param>
+    /// <param name="Groups">Groups of items on the customisation page. Not every item needs a group.</param>
     private sealed record ItemFile(CustomizeItemType Kind, string File, string List, params Group[] Groups);
 
     private static readonly ItemFile[] itemFiles =

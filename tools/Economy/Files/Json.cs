@@ -32,8 +32,8 @@ internal static class Json
         return node;
     }
 
-    /// <summary>Writes a value, using several lines if it is too long for one.</summary>
-    /// <param name="text">Receives the JSON.</param>
+    /// <summary>Appends a value as JSON, split over several lines if it is too long for one.</summary>
+    /// <param name="text">The JSON text to append to.</param>
     /// <param name="node">The value to write.</param>
     /// <param name="indent">Indentation of the current line, in characters.</param>
     /// <param name="keyLength">Length of the property name in front of the value, including quotes and colon. 0 if there is none.</param>
@@ -70,7 +70,9 @@ internal static class Json
         text.Append('\n').Append(' ', indent).Append(isList ? ']' : '}');
     }
 
-    /// <summary>Whether several entries can share a line. Applies to lists of plain values and to deeply nested objects.</summary>
+    /// <summary>
+    /// Whether several entries of an object or list can share a line. True for lists of plain values and for deeply nested objects.
+    /// </summary>
     private static bool SharesLines(JsonNode node, int indent) => node is JsonArray list ? list.All(m => m is JsonValue) : indent >= 6;
 
     /// <summary>Returns the entries of an object or list. Keys include quotes and a colon, and are empty for lists.</summary>

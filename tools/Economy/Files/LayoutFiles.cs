@@ -1,15 +1,15 @@
 namespace Kelthorn.Tools.Economy.Files;
 
-/// <summary>Generates the settings that list the possible obstacle layouts for each world, distance and range of player strength.</summary>
+/// <summary>Generates the settings that list the possible obstacle layouts for each world, distance and player strength range.</summary>
 internal static class LayoutFiles
 {
     /// <summary>Distances between the archers, in world units, each with its maximum number of obstacles.</summary>
     private static readonly (int Distance, int MaxObstacles)[] distances = [(20, 1), (21, 1), (22, 2), (23, 2), (24, int.MaxValue), (25, int.MaxValue)];
 
     /// <summary>An obstacle layout.</summary>
-    /// <param name="Name">Name of the template.</param>
+    /// <param name="Name">Name of the layout's template file, without its extension.</param>
     /// <param name="ObstacleCount">Number of obstacles.</param>
-    /// <param name="MinStrength">Minimum strength of players who get the layout, from 1 (everybody) to 4 (only the strongest).</param>
+    /// <param name="MinStrength">Lowest player strength range that gets the layout, from 1 (weakest players) to 4 (strongest).</param>
     /// <param name="HasBonuses">Whether there is a second version of the layout that includes bonuses.</param>
     private sealed record Layout(string Name, int ObstacleCount, int MinStrength, bool HasBonuses = false);
 
@@ -55,8 +55,8 @@ internal static class LayoutFiles
         }),
     ];
 
-    /// <summary>Returns the layouts of all worlds for one range of player strength.</summary>
-    /// <param name="strength">Strength of the players, from 1 (weakest) to 4 (strongest).</param>
+    /// <summary>Returns the obstacle layouts of all worlds for one player strength range.</summary>
+    /// <param name="strength">Player strength range, from 1 (weakest) to 4 (strongest).</param>
     /// <param name="withCrate">Whether to include the layout with a single crate.</param>
     /// <param name="withBonuses">Whether to use the versions with bonuses, if they exist.</param>
     private static IEnumerable<object> Worlds(int strength, bool withCrate = true, bool withBonuses = true)

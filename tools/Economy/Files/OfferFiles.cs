@@ -5,7 +5,7 @@ internal static class OfferFiles
 {
     private static readonly int[] levels = [.. Enumerable.Range(1, Tuning.MaxLevel)];
 
-    /// <summary>Products that players buy when they accept an offer: one for each price, and one for each special offer.</summary>
+    /// <summary>Products for buying offers: one for each price of the random offers, and one for each offer with fixed contents.</summary>
     public static IEnumerable<object> Lots =>
     [
         .. Offers.Tiers.SelectMany(t => t.Prices).Select(price => new { Product = ProductOf(price), Price = price }),
@@ -49,7 +49,7 @@ internal static class OfferFiles
         }),
     ];
 
-    /// <summary>Creates the entry for the gem value of a resource or chest.</summary>
+    /// <summary>Creates the settings entry for the gem value of a resource or chest.</summary>
     /// <param name="type">The resource or chest.</param>
     /// <param name="gems">Value of a single unit, in gems. For an upgrade card, one value for each level.</param>
     private static object Cost(Enum type, params float[] gems) => new { ResType = type.ToString(), CostInGems = gems.Select(g => Math.Round(g, 6)) };
@@ -72,7 +72,7 @@ internal static class OfferFiles
 
     /// <summary>Creates the settings of an offer with fixed contents.</summary>
     /// <param name="offer">The offer.</param>
-    /// <param name="next">Name of the offer that follows, or null if there is none.</param>
+    /// <param name="next">Name of the next offer after this one, or null if there is none.</param>
     private static object Describe(SpecialOffer offer, string? next) => new
     {
         Id = offer.Name,
@@ -92,7 +92,9 @@ internal static class OfferFiles
 
     private static object Describe((ResourceType Kind, int Amount) item) => new { ResType = item.Kind, Count = item.Amount };
 
-    /// <summary>Returns the name of the offer's customization item, or null if the offer has no item of this kind.</summary>
+    /// <summary>
+    /// Returns an array with the name of the offer's customisation item, or null if the offer has no item of the given kind.
+    /// </summary>
     private static string[]? Name(SpecialOffer offer, CustomizeItemType kind) => offer.Item?.Kind == kind ? [offer.Item.Name] : null;
 
     private static string ProductOf(int price) => $"Offer{price}";

@@ -5,12 +5,10 @@ namespace Kelthorn.Tools.Economy.Files;
 /// <summary>Generates the battle pass settings, with one season for each month. The seasons repeat every year.</summary>
 internal static class PassFiles
 {
-    /// <summary>
-    /// Year of the season dates in the settings. The game repeats the seasons every year and counts them from the start of this one.
-    /// </summary>
+    /// <summary>Year used for the season dates in the settings. The game repeats the seasons every year.</summary>
     private const int FirstYear = 2026;
 
-    /// <summary>Design of the page header for each month. Consecutive months have different designs.</summary>
+    /// <summary>Names of the header designs on the battle pass page, one per month. Consecutive months have different designs.</summary>
     private static readonly string[] headers =
         ["Ice", "Castle", "Swamp", "Training", "Jungle", "Castle", "Swamp", "Volcano", "Jungle", "Training", "Camp", "Castle"];
 

@@ -35,12 +35,12 @@ internal static class QuestFiles
         Counted("WatchAds", [1, 1, 1, 1]),
     ];
 
-    /// <summary>Creates a type of quest that counts events, such as headshots.</summary>
+    /// <summary>Creates the settings for a quest type that counts events, such as headshots.</summary>
     /// <param name="type">Name of the quest type.</param>
     /// <param name="counts">Required number of events for each difficulty.</param>
     private static object Counted(string type, int[] counts) => Quest(type, counts.Select((count, i) => Goal(Quests.Difficulties[i], count, 0)));
 
-    /// <summary>Creates a type of quest that requires a certain amount of damage.</summary>
+    /// <summary>Creates the settings for a quest type that requires a certain amount of damage.</summary>
     /// <param name="type">Name of the quest type.</param>
     /// <param name="hits">Required damage for each difficulty, as a number of hits.</param>
     private static object Damage(string type, float[] hits) => Quest(type, hits.Select((h, i) => Goal(Quests.Difficulties[i], 0, h)));

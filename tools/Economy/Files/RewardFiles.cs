@@ -45,14 +45,12 @@ internal static class RewardFiles
     ];
 
     /// <summary>
-    /// Returns the settings of the pity timers, which raise the chance of a rarity until it drops, for several kinds of rewards.
+    /// Creates the pity timer settings for the given kinds of rewards. Pity timers raise the chance of a rarity until it drops.
     /// </summary>
     private static object Timers(Func<PityType, RarityType, PityData> pity, params PityType[] kinds) =>
         kinds.ToDictionary(k => k, k => UpgradeCosts.Rarities.ToDictionary(r => r, r => pity(k, r)));
 
-    /// <summary>
-    /// Creates the settings for the presents on the home page. One is free, and the others are rewards for watching adverts.
-    /// </summary>
+    /// <summary>Creates the settings for the home page presents. One is free, and the others are rewards for watching adverts.</summary>
     private static object AdvertPopup()
     {
         static IEnumerable<float> Multipliers(ResourceType kind) => Arena.All.Select(a => Adverts.Multiplier(kind, a.Number));

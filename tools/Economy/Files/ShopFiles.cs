@@ -10,12 +10,12 @@ internal static class ShopFiles
     /// <summary>A section of the shop.</summary>
     /// <param name="Name">Name of the section's folder.</param>
     /// <param name="Label">Suffix of the text key for the section's title.</param>
-    /// <param name="Type">Currency that the section sells, Free if its lots cost nothing, or Any.</param>
-    /// <param name="Settings">Name of the file with the rules for new lots, or null if the lots never change.</param>
-    /// <param name="Size">0 for two rows of small lots, 1 for one row of tall lots.</param>
+    /// <param name="Type">"Coins" or "Gems" for a section that sells only this currency, "Free" if everything is free, or "Any".</param>
+    /// <param name="Settings">Name of the file with the rules for restocking the section, or null if its items never change.</param>
+    /// <param name="Size">Card size: 0 for two rows of small cards, 1 for one row of tall cards.</param>
     private sealed record Section(string Name, string Label, string Type, string? Settings = null, int Size = 0);
 
-    /// <summary>All sections, in the order in which the shop shows them.</summary>
+    /// <summary>All shop sections, in display order.</summary>
     private static readonly Section[] sections =
     [
         new("Free", "free", "Free", "FreeSectionSettings"),
@@ -77,7 +77,7 @@ internal static class ShopFiles
         ItemImage = $"Shop/{resource}{i + 1}",
     });
 
-    /// <summary>Creates the rules for generating free lots.</summary>
+    /// <summary>Creates the rules for restocking the free section.</summary>
     private static object Free() => new
     {
         _Timer = ShopSections.FreeHours,
@@ -90,7 +90,7 @@ internal static class ShopFiles
         priceTextLocalizationKey = "lbl_free",
     };
 
-    /// <summary>Creates the factors that increase the contents of free lots in an arena.</summary>
+    /// <summary>Creates the settings with an arena's multipliers for the amounts in free shop items.</summary>
     private static object Multipliers(Arena arena) => new
     {
         _coinsMultiplier = Adverts.Multiplier(ResourceType.Coins, arena.Number),
@@ -98,7 +98,7 @@ internal static class ShopFiles
         _dustMultiplier = Adverts.Multiplier(ResourceType.Dust, arena.Number),
     };
 
-    /// <summary>Creates the rules for generating lots with upgrade cards.</summary>
+    /// <summary>Creates the rules for restocking the section that sells upgrade cards.</summary>
     private static object Cards() => new
     {
         _Timer = ShopSections.CardHours,
@@ -108,11 +108,11 @@ internal static class ShopFiles
         blocks = Blocks(ShopSections.CardBlocks),
     };
 
-    /// <summary>Creates the rules for generating lots with customization items.</summary>
+    /// <summary>Creates the rules for restocking a section that sells customisation items.</summary>
     private static object CustomizationItems(RarityType[][] blocks) =>
         new { _Timer = ShopSections.CustomizationHours, blocks = Blocks(blocks), rarityLocalizationKey = "lbl_" };
 
-    /// <summary>Returns the number of upgrade cards in a lot, for each rarity and level.</summary>
+    /// <summary>Creates the settings for the number of upgrade cards in a shop item, by rarity and level.</summary>
     private static object Amounts(Func<RarityType, int, int> amount) =>
         new { config = UpgradeCosts.Rarities.Select(r => new { Rarity = r, Amount = levels.Select(l => amount(r, l)) }) };
 

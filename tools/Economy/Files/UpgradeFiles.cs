@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Economy.Files;
 
-/// <summary>Generates the settings for resources, upgrades and the profile of a new player.</summary>
+/// <summary>Generates the settings for resources, upgrades and a new player's profile.</summary>
 internal static class UpgradeFiles
 {
     public static IEnumerable<(string, object)> All() =>
@@ -41,11 +41,11 @@ internal static class UpgradeFiles
         DescriptionLocalizationId = resource is <= ResourceType.Dust or ResourceType.TokenBP ? $"resDescr_{resource}" : "resDescr_Material",
     };
 
-    /// <summary>Creates the settings for upgrading an item other than an arrow.</summary>
+    /// <summary>Creates the upgrade settings for an item other than an arrow.</summary>
     /// <param name="name">Name of the item.</param>
-    /// <param name="card">Type of upgrade card that the item needs.</param>
-    /// <param name="rarity">Rarity of the item, which determines the cost of its upgrades.</param>
-    /// <param name="stats">Names of the stats that the upgrade page shows.</param>
+    /// <param name="card">Upgrade card needed to upgrade the item.</param>
+    /// <param name="rarity">Rarity of the item, which determines its upgrade costs.</param>
+    /// <param name="stats">Names of the stats shown on the upgrade page.</param>
     private static (string, object) Upgrade(string name, ResourceType card, RarityType rarity, params string[] stats) => ($"Meta/Upgrades/{name}", new
     {
         Type = name,
@@ -55,6 +55,6 @@ internal static class UpgradeFiles
         analyticsEventName = name is "Quiver" or "Force" ? "None" : $"{name}ResourcesCollected",
     });
 
-    /// <summary>Returns the names of all customization items of one kind that players own from the start.</summary>
+    /// <summary>Returns the names of a new player's customisation items of the given kind.</summary>
     private static IEnumerable<string> StartItems(CustomizeItemType kind) => StartingInventory.Items.Where(n => CustomizationItem.Of(n).Kind == kind);
 }

@@ -1,20 +1,20 @@
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <summary>An arena, with its rewards, its entry price and the player strength that it is meant for.</summary>
-/// <param name="Number">Number of the arena, from 1 to <see cref="Count"/>.</param>
+/// <summary>An arena, including its rewards, entry price and intended player strength.</summary>
+/// <param name="Number">Arena number, from 1 to <see cref="Count"/>.</param>
 internal sealed record Arena(int Number)
 {
     public const int Count = 8;
 
-    /// <summary>Gems for winning a duel, in every arena.</summary>
+    /// <summary>Gems for winning a duel, the same in every arena.</summary>
     public const int GemsPerWin = 1;
 
-    /// <summary>Battle pass experience for winning a duel, in every arena.</summary>
+    /// <summary>Battle pass experience for winning a duel, the same in every arena.</summary>
     public const int PassExpPerWin = 10;
 
     /// <summary>
-    /// Player strength at the boundaries between arenas. Should be close to the strength of players when they unlock the next arena, which
-    /// the <c>play</c> command prints.
+    /// Player strength at the boundaries between consecutive arenas. Each value should be close to the typical strength of players when
+    /// they unlock the next arena. The <c>play</c> command prints that strength.
     /// </summary>
     private static readonly int[] strengthLimits = [1000, 1290, 1750, 2050, 2330, 2550, 2800];
 
@@ -44,6 +44,6 @@ internal sealed record Arena(int Number)
     /// <summary>Experience for losing a duel.</summary>
     public int ExpLose => ExpWin / 3;
 
-    /// <summary>Range of player strength that the arena is meant for.</summary>
+    /// <summary>Player strength range that the arena is intended for.</summary>
     public (int From, int To) Strength => (Number == 1 ? 0 : strengthLimits[Number - 2], Number == Count ? 9999 : strengthLimits[Number - 1]);
 }

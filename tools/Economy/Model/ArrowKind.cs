@@ -1,24 +1,24 @@
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <summary>A type of arrow, with the values that determine its effect at each level.</summary>
-/// <param name="Head">Type of the arrow.</param>
+/// <summary>An arrow type, with the values that determine its effect at each level.</summary>
+/// <param name="Head">Arrowhead, which identifies the arrow type.</param>
 /// <param name="Slot">Kind of quiver slot that the arrow needs.</param>
-/// <param name="DamageFactor">Damage relative to a plain arrow. Both include the bow's damage.</param>
-/// <param name="Card">Upgrade card of the arrow.</param>
+/// <param name="DamageFactor">Damage relative to a plain arrow. Both include the bow damage.</param>
+/// <param name="Card">Card needed to upgrade the arrow.</param>
 /// <param name="SpecialValues">
-/// Other values that grow with the level, such as the radius of an explosion. Each has a name and its values at the first and last level.
+/// Other values that change with the level, such as an explosion radius. Each has a name and its values at the first and the maximum level.
 /// </param>
 internal sealed record ArrowKind(ArrowheadType Head, QuiverSlotType Slot, float DamageFactor, ResourceType Card, params (string Name, float From, float To)[] SpecialValues)
 {
-    /// <summary>Returns the damage that the arrow adds to the bow's damage.</summary>
+    /// <summary>Returns the arrow damage at the given level, excluding the bow damage.</summary>
     public int Damage(int level)
     {
         int bow = Tuning.Bow.At(level);
         return Math.Max(1, (int)MathF.Round(DamageFactor * (Tuning.PlainArrow.At(level) + bow)) - bow);
     }
 
-    /// <summary>One of the <see cref="SpecialValues"/> at a certain level.</summary>
-    /// <param name="name">Name of the value.</param>
+    /// <summary>The entry in <see cref="SpecialValues"/> with the given name, interpolated for the given level.</summary>
+    /// <param name="name">Name of the entry.</param>
     /// <param name="level">Level of the arrow, starting at 1.</param>
     public float this[string name, int level]
     {
@@ -29,6 +29,8 @@ internal sealed record ArrowKind(ArrowheadType Head, QuiverSlotType Slot, float 
         }
     }
 
-    /// <summary>Returns one of the <see cref="SpecialValues"/> at a certain level, rounded down to an integer.</summary>
+    /// <summary>
+    /// Returns the entry in <see cref="SpecialValues"/> with the given name at the given level, rounded down to an integer.
+    /// </summary>
     public int Count(string name, int level) => (int)(this[name, level] + 0.01f); // 0.01 makes up for rounding errors in the interpolation
 }

@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <summary>All types of arrows, with their values.</summary>
+/// <summary>Balance values for all arrow types.</summary>
 internal static class ArrowKinds
 {
     public static readonly ArrowKind[] All =
@@ -22,7 +22,7 @@ internal static class ArrowKinds
         new(ArrowheadType.Ghost, QuiverSlotType.Epic, 1.55f, ResourceType.Veil, ("Loss", 0.2f, 0.2f)),
     ];
 
-    /// <summary>All types of arrows, in enum order.</summary>
+    /// <summary>The arrowheads of all arrow types, in enum order.</summary>
     public static readonly ArrowheadType[] Heads = [.. All.Select(a => a.Head).Order()];
 
     public static ArrowKind Of(ArrowheadType head) => All.First(a => a.Head == head);

@@ -8,7 +8,7 @@ internal static class BattlePass
     /// <summary>Number of levels that have their own rewards.</summary>
     public const int LevelCount = 30;
 
-    /// <summary>Experience needed to complete each level after the last regular one.</summary>
+    /// <summary>Experience needed to complete each level after <see cref="LevelCount"/>.</summary>
     public const int FinalExp = 250;
 
     /// <summary>Price of the battle pass, in gems.</summary>
@@ -17,44 +17,46 @@ internal static class BattlePass
     /// <summary>Price of the premium pass, in gems.</summary>
     public const int PremiumPrice = 600;
 
-    /// <summary>Number of levels that the player gains with the premium pass.</summary>
+    /// <summary>Number of levels that a player gains by buying the premium pass.</summary>
     public const int PremiumLevels = 5;
 
-    /// <summary>Maximum number of tokens that a player can have. Every victory that earns experience for the pass uses one.</summary>
+    /// <summary>
+    /// Maximum number of battle pass tokens that a player can hold. Earning battle pass experience for a victory uses one.
+    /// </summary>
     public const int MaxTokens = 10;
 
-    /// <summary>Hours until the player receives another token.</summary>
+    /// <summary>Time it takes to regain one battle pass token, in hours.</summary>
     public const int HoursPerToken = 1;
 
-    /// <summary>Number of tokens in one purchase.</summary>
+    /// <summary>Number of battle pass tokens in one purchase.</summary>
     public const int TokensPerPurchase = 5;
 
-    /// <summary>Price of experience for the battle pass, in gems per point.</summary>
+    /// <summary>Price of battle pass experience, in gems per point.</summary>
     private const float GemsPerExp = 0.15f;
 
-    /// <summary>Price of a token, as a fraction of the price of the experience that players can earn with it.</summary>
+    /// <summary>Price of a battle pass token, as a fraction of the price of the experience that players can earn with it.</summary>
     private const float TokenPriceFraction = 0.6f;
 
     /// <summary>
-    /// Price of one purchase of tokens, in gems. Tokens are cheaper than experience, because players still have to win a duel with each
-    /// one.
+    /// Price of <see cref="TokensPerPurchase"/> battle pass tokens, in gems. Tokens are cheaper than experience, because players still have
+    /// to win a duel with each token.
     /// </summary>
     public static readonly int TokenPrice = (int)MathF.Round(TokensPerPurchase * Arena.PassExpPerWin * GemsPerExp * TokenPriceFraction);
 
-    /// <summary>Reward for each level after the last regular one.</summary>
+    /// <summary>Reward for each level after <see cref="LevelCount"/>.</summary>
     public static readonly RewardDataSerialized FinalReward = ResourceReward(ResourceType.Coins, 100);
 
-    /// <summary>Returns the factor for coin rewards, which grows with the player's highest unlocked arena.</summary>
+    /// <summary>Returns the multiplier for coin rewards, which depends on the player's highest unlocked arena.</summary>
     public static int CoinMultiplier(int arena) => (int)MathF.Round(MathF.Pow(Tuning.CoinGrowth, arena - 1));
 
-    /// <summary>Returns the experience needed to complete a level.</summary>
+    /// <summary>Returns the experience needed to complete a battle pass level.</summary>
     public static int Exp(int level) => level > LevelCount ? FinalExp : 125 + 6 * ((level + 1) / 2);
 
-    /// <summary>Returns the price of completing a level immediately, in gems.</summary>
+    /// <summary>Returns the price of completing a battle pass level immediately, in gems.</summary>
     public static int SkipPrice(int level) => (int)MathF.Round(Exp(level) * GemsPerExp);
 
     /// <summary>
-    /// Returns the rewards of a level: the basic one for all players, and an additional one for players with the battle pass.
+    /// Returns the rewards of a battle pass level: the basic one for all players, and an additional one for players with the battle pass.
     /// </summary>
     public static (RewardDataSerialized BasicReward, RewardDataSerialized PremiumReward) Reward(int level, int month)
     {
@@ -74,6 +76,6 @@ internal static class BattlePass
         };
     }
 
-    /// <summary>Returns the additional rewards of the premium pass, which the player can claim immediately.</summary>
+    /// <summary>Returns the extra rewards that players can claim immediately after buying the premium pass in the given month.</summary>
     public static RewardDataSerialized[] PremiumBonus(int month) => [.. Seasons.GetPremiumItems(month).Select(ItemReward), ResourceReward(ResourceType.RedMoss, 15)];
 }

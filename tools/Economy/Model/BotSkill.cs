@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <summary>How accurately the bots of one difficulty level shoot, and which parts of the body they aim for.</summary>
+/// <summary>Accuracy and preferred targets of the bots at one difficulty level.</summary>
 /// <param name="Difficulty">Difficulty level, from 1 to <see cref="DifficultyCount"/>.</param>
 internal sealed record BotSkill(int Difficulty)
 {
@@ -12,18 +12,18 @@ internal sealed record BotSkill(int Difficulty)
 
     // These limits leave bots enough room to miss on both sides of their target.
 
-    /// <summary>Lowest aim at which bots shoot. 0 is straight down, 0.5 is straight ahead and 1 is straight up.</summary>
+    /// <summary>Lowest aim direction for bots, from 0 (straight down) to 1 (straight up). 0.5 is horizontal.</summary>
     public const float MinAim = 0.5f;
 
-    /// <summary>Highest aim at which bots shoot. 0 is straight down, 0.5 is straight ahead and 1 is straight up.</summary>
+    /// <summary>Highest aim direction for bots, from 0 (straight down) to 1 (straight up). 0.5 is horizontal.</summary>
     public const float MaxAim = 0.8f;
 
-    /// <summary>Skill from 0 for the weakest bots to 1 for the best.</summary>
+    /// <summary>Skill, from 0 (weakest bots) to 1 (best bots).</summary>
     private float Skill => (Difficulty - 1) / (DifficultyCount - 1f);
 
     /// <summary>
-    /// Ranges of the aiming error, in hundredths of the full aiming range (1.8 degrees each). A bot starts with the first range and moves
-    /// on to the next, smaller one after each miss. After a hit, it usually returns to the first.
+    /// Aiming error ranges, in hundredths of the full aiming range (1.8 degrees each). A bot starts with the first range and moves on to
+    /// the next, smaller one after each miss. After a hit, it usually returns to the first.
     /// </summary>
     public (float First, float Second)[] Errors => [.. Enumerable.Range(0, ErrorRangeCount).Select(row =>
     {
@@ -32,8 +32,8 @@ internal sealed record BotSkill(int Difficulty)
     })];
 
     /// <summary>
-    /// Chance that a hit makes the bot more accurate for the rest of the duel, by removing its largest error range. The first range of
-    /// chances applies until this has happened once, the second after that.
+    /// Ranges for the chance that a hit makes the bot more accurate for the rest of the duel, by removing its largest error range. The
+    /// first entry applies until this has happened once, the second after that.
     /// </summary>
     public (float First, float Second)[] ImprovementChances =>
         [.. Enumerable.Range(1, 3).Select(row => (Round(Interpolate(0.05f, 0.3f) / row), Round(Interpolate(0.15f, 0.5f) / row)))];

@@ -28,7 +28,7 @@ internal sealed record MilestoneData(bool isEnabled, GoalData[] Goals, Customize
 
 internal sealed record GoalData(int Goal, RarityType RewardRarityType);
 
-/// <summary>An item that a chest can contain. <c>_itemType</c> is the item's number within its kind.</summary>
+/// <summary>A customisation item that a chest can contain. <c>_itemType</c> is the item's ID within its kind.</summary>
 internal sealed record ChestRewardItemData(
     CustomizeItemType _customizeType,
     int _itemType,

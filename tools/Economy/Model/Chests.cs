@@ -1,9 +1,9 @@
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <summary>The chests, which contain customisation items and dust. Players receive dust for items that they already own.</summary>
+/// <summary>Chests, which contain customisation items and dust. Players receive dust for items that they already own.</summary>
 internal static class Chests
 {
-    /// <summary>Number of chests in a pack.</summary>
+    /// <summary>Number of chests in a discounted pack.</summary>
     private const int PackSize = 5;
 
     /// <summary>Discount on a pack of chests, in percent.</summary>
@@ -12,11 +12,11 @@ internal static class Chests
     /// <summary>The values from which a chest's settings are generated.</summary>
     /// <param name="Type">Type of the chest.</param>
     /// <param name="RandomItems">Number of items whose rarity is random.</param>
-    /// <param name="Chances">Chance of each rarity for a random item. Normal has 0, because Normal items fill all remaining places.</param>
+    /// <param name="Chances">Chance of each rarity for a random item. 0 for Normal, because all remaining items are Normal.</param>
     /// <param name="GuaranteedItems">Number of additional guaranteed items of each rarity.</param>
     /// <param name="MinDust">Minimum amount of dust, or 0 if the chest contains none.</param>
     /// <param name="Price">Price in the shop, in gems.</param>
-    /// <param name="Goals">Numbers of purchases after which the player receives an additional item.</param>
+    /// <param name="Goals">Milestones at which the player receives a bonus item, as total numbers of chests of this type bought.</param>
     private sealed record Plan(ChestType Type, int RandomItems, float[] Chances, int[] GuaranteedItems, int MinDust, int Price, int[] Goals);
 
     private static readonly Plan[] plans =
@@ -65,7 +65,7 @@ internal static class Chests
     }
 
     /// <summary>
-    /// Whether the item is a good preview on the archer next to the chest. By default, the archer wears the two rarest of these items.
+    /// Whether the item is suitable for the preview next to the chest. By default, an archer wears the two rarest suitable items there.
     /// </summary>
     private static bool IsPreviewItem(ChestRewardItemData item) => item._customizeType is CustomizeItemType.Hat or CustomizeItemType.Bow;
 
@@ -85,11 +85,12 @@ internal static class Chests
         _rarityType: item.Rarity!.Value);
 
     /// <summary>
-    /// Creates a goal for buying chests. Each goal gives a rarer item than the previous one, and large chests start one rarity higher.
+    /// Creates a milestone that rewards players for buying chests. Each milestone gives a rarer item than the previous one, and large
+    /// chests start one rarity higher.
     /// </summary>
-    /// <param name="plan">The chest.</param>
+    /// <param name="plan">Values of the chest type.</param>
     /// <param name="goal">Number of chests that the player has to buy.</param>
-    /// <param name="index">Index of the goal.</param>
+    /// <param name="index">Index of the milestone.</param>
     private static GoalData Goal(Plan plan, int goal, int index) =>
         new(goal, (RarityType)Math.Min((int)RarityType.Legendary, index + (plan.RandomItems > 3 ? 1 : 0)));
 

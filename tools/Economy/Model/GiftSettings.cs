@@ -31,11 +31,13 @@ internal sealed record CoinsValueBonus(int[] ExtraCoins);
 
 internal sealed record Range(int Min, int Max);
 
-/// <summary>An extra reward in a gift or chest, with its own chance.</summary>
+/// <summary>An extra reward in a gift or chest, with its own drop chance.</summary>
 internal sealed record ResourceControlledSetting(int Value, bool isGuaranteed, float Chance, bool isPityTimer);
 
 /// <summary>Rules for a pity timer, which raises the chance of a rarity the longer it hasn't dropped.</summary>
-/// <param name="Min">Minimum number of openings until the chance reaches its maximum. The actual number is random.</param>
-/// <param name="Max">Upper limit for that number of openings, exclusive unless it equals <paramref name="Min"/>.</param>
-/// <param name="Progress">Bonuses to the chance in percentage points, indexed by the number of openings without the rarity.</param>
+/// <param name="Min">
+/// Minimum for the timer's random target. The target is the number of openings after which the chance reaches its maximum.
+/// </param>
+/// <param name="Max">Upper limit for the target, exclusive unless it equals <paramref name="Min"/>.</param>
+/// <param name="Progress">Chance bonuses, in percentage points, indexed by the number of openings without the rarity.</param>
 internal sealed record PityData(int Min, int Max, float[] Progress);

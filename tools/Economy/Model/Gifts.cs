@@ -6,7 +6,9 @@ namespace Kelthorn.Tools.Economy.Model;
 /// </summary>
 internal static class Gifts
 {
-    /// <summary>Number of consecutive draws of one rarity that together always give the same number of upgrade cards.</summary>
+    /// <summary>
+    /// Number of draws of the same rarity whose amounts are picked together, so their total number of upgrade cards is always the same.
+    /// </summary>
     private const int StackSize = 6;
 
     /// <summary>The values from which a gift's settings are generated.</summary>
@@ -14,7 +16,7 @@ internal static class Gifts
     /// <param name="Minutes">Time until the player can open the gift, in minutes.</param>
     /// <param name="Draws">Number of draws with a random rarity. Each draw gives several upgrade cards of one kind.</param>
     /// <param name="UpgradeCards">Total number of upgrade cards from all draws, in the first arena.</param>
-    /// <param name="Chances">Chance of each rarity for a random draw. Normal has 0, because all remaining draws are Normal.</param>
+    /// <param name="Chances">Chance of each rarity for a random draw. 0 for Normal, because all remaining draws are Normal.</param>
     /// <param name="GuaranteedDraws">Number of additional guaranteed draws of each rarity.</param>
     /// <param name="Coins">Number of extra coins that the gift can contain, in the first arena.</param>
     /// <param name="GemChance">Chance that the gift also contains a few gems.</param>
@@ -33,8 +35,8 @@ internal static class Gifts
         plans.Select(Make).Append(Tutorial()).ToDictionary(g => Enum.Parse<GiftType>(g._NameLabel));
 
     /// <summary>
-    /// Groups of gifts, in the order in which players win them. The first group comes only once. After that, the other groups repeat in
-    /// random order, with their gifts shuffled.
+    /// Groups of gifts that players win one after another. The first group is used only once, in a fixed order. After that, the other
+    /// groups repeat in random order, with their gifts shuffled.
     /// </summary>
     public static readonly GiftType[][] Stacks =
     [
@@ -44,7 +46,7 @@ internal static class Gifts
         Stack(4, 2, 2, 0),
     ];
 
-    /// <summary>Returns a group with the given number of gifts of each size, from the smallest to the largest.</summary>
+    /// <summary>Creates a group of gifts from the number of gifts of each type, from the smallest type to the largest.</summary>
     private static GiftType[] Stack(int first, int second, int third, int fourth) =>
     [
         .. Enumerable.Repeat(GiftType.Gift1, first),
@@ -55,7 +57,7 @@ internal static class Gifts
 
     /// <summary>
     /// Returns the rules for a rarity's pity timer, which raises the chance of that rarity until it drops. Only upgrade cards above Normal
-    /// rarity get a bonus.
+    /// rarity get a chance bonus.
     /// </summary>
     public static PityData Pity(PityType kind, RarityType rarity) => (kind, rarity) switch
     {
@@ -107,7 +109,7 @@ internal static class Gifts
         _ => new(1, 1),
     };
 
-    /// <summary>Returns how many more coins a gift contains in an arena than in the first one.</summary>
+    /// <summary>Returns the number of extra coins in a gift from the given arena, compared to the same gift from the first arena.</summary>
     private static int ExtraCoins(Plan plan, Arena arena) =>
         UpgradeCosts.RoundToReadable(plan.Coins * MathF.Pow(Tuning.CoinGrowth, arena.Number - 1)) - plan.Coins;
 

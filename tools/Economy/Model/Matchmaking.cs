@@ -4,7 +4,7 @@ namespace Kelthorn.Tools.Economy.Model;
 internal static class Matchmaking
 {
     /// <summary>
-    /// Number of battles that new players always fight against bots. During these, the rating only depends on the number of wins.
+    /// Number of battles that new players fight only against bots. During these battles, the rating depends only on the number of wins.
     /// </summary>
     public const int FirstBattleCount = 10;
 
@@ -15,8 +15,8 @@ internal static class Matchmaking
     public static readonly int[] FirstRatings = [.. Enumerable.Range(0, FirstBattleCount + 1).Select(wins => 100 + 20 * wins)];
 
     /// <summary>
-    /// Rating brackets, each with its maximum rating and the difficulty levels of its bots. As in the game, players meet the bots of the
-    /// bracket below their own.
+    /// Rating brackets, each with its maximum rating and a list of bot difficulty levels. As in the game, players meet the bots listed for
+    /// the bracket below their own.
     /// </summary>
     public static readonly (int Rating, int[] Bots)[] Brackets =
     [
@@ -38,7 +38,7 @@ internal static class Matchmaking
     }
 
     /// <summary>
-    /// Returns the strength range for opponents in an arena. A player who is too strong for the arena gets the range of a higher one.
+    /// Returns the strength range for opponents in an arena. Players who are too strong for the arena get the range of a higher arena.
     /// </summary>
     public static (int From, int To) GetOpponentStrength(int strength, Arena arena) =>
         strength <= arena.Strength.To ? arena.Strength : Arena.All.First(a => a.Strength.To >= strength).Strength;

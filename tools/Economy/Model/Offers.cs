@@ -1,9 +1,9 @@
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <summary>A group of players who spend a similar number of gems on offers, and the offers that they get.</summary>
+/// <summary>A spending tier. Players get the random offers of the tier that matches the number of gems they spend on offers.</summary>
 /// <param name="Name">Name of the tier in the settings.</param>
 /// <param name="MaxSpent">
-/// Maximum number of gems that these players spend on offers in seven days of play, or null for the highest tier.
+/// Upper limit of the tier, in gems spent on offers within <see cref="Offers.DowngradeCheckDays"/>. Null for the highest tier.
 /// </param>
 /// <param name="Prices">Possible prices of an offer, in gems.</param>
 /// <param name="MaxRarity">Highest rarity of the upgrade cards that an offer can contain.</param>
@@ -14,18 +14,18 @@ internal sealed record OfferTier(string Name, int? MaxSpent, int[] Prices, Rarit
     public IEnumerable<ResourceType> Cards => Upgradable.All.Where(t => t.Rarity <= MaxRarity).OrderBy(t => t.Card).Select(t => t.Card);
 }
 
-/// <summary>An offer with fixed contents.</summary>
+/// <summary>An offer with fixed contents, unlike the random offers of an <see cref="OfferTier"/>.</summary>
 /// <param name="Name">Name of the offer in the settings.</param>
 /// <param name="Title">Text key of the title.</param>
 /// <param name="Price">Price in gems.</param>
-/// <param name="Hours">Duration of the offer in hours, or null if it stays until the player buys it.</param>
+/// <param name="Hours">Duration of the offer in hours, or null if it stays available until the player buys it.</param>
 /// <param name="Item">Customisation item in the offer, or null for none.</param>
-/// <param name="Others">Other contents of the offer.</param>
+/// <param name="Others">Resources in the offer.</param>
 internal sealed record SpecialOffer(string Name, string Title, int Price, int? Hours, CustomizationItem? Item, params (ResourceType Kind, int Amount)[] Others);
 
 /// <summary>
-/// Offers, which sell several things together at a discount. They aren't always available, so players look forward to them but don't depend
-/// on them.
+/// Offers, which are discounted bundles of several items. They aren't always available, so players look forward to them but don't depend on
+/// them.
 /// </summary>
 internal static class Offers
 {
@@ -35,15 +35,20 @@ internal static class Offers
     /// <summary>Value of a key, in gems. Players who still have keys from older versions can exchange them at this rate.</summary>
     public const int GemsPerKey = 2;
 
-    /// <summary>Days of play after which a player who has spent more moves up to a higher tier.</summary>
+    /// <summary>
+    /// Interval between checks for moving a player up to a higher <see cref="OfferTier"/> (spending tier), in days played.
+    /// </summary>
     public const int UpgradeCheckDays = 1;
 
-    /// <summary>Days of play after which a player who has spent less moves down to a lower tier.</summary>
+    /// <summary>
+    /// Interval between checks for moving a player down to a lower <see cref="OfferTier"/> (spending tier), in days played. Each check also
+    /// resets the amount spent to 0.
+    /// </summary>
     public const int DowngradeCheckDays = 7;
 
     /// <summary>
-    /// Probability that the next offer draws its values from the same pool as the last one. There are two pools each for the duration, the
-    /// break after the offer and the discount.
+    /// Probability that an offer uses the same pool of possible values as the previous one. There are two pools each for the duration, the
+    /// pause after the offer and the discount.
     /// </summary>
     public const float ChanceToKeepPool = 0.5f;
 
@@ -55,8 +60,8 @@ internal static class Offers
     ];
 
     /// <summary>
-    /// Value of an offer's contents as a multiple of its price, in two pools. If a player ignores an offer, the next one can come from the
-    /// second pool, which is more generous.
+    /// Possible values of an offer's contents as a multiple of its price, in two pools. If a player ignores an offer, the next one can use
+    /// the second pool, which is more generous.
     /// </summary>
     public static readonly float[][] Multipliers = [[1.1f, 1.15f], [1.15f, 1.2f]];
 
@@ -65,16 +70,16 @@ internal static class Offers
     /// </summary>
     public static readonly (float Main, float Others)[] ValueShares = [(0.6f, 0.4f), (0.5f, 0.5f)];
 
-    /// <summary>Possible numbers of items in an offer, not counting the main one.</summary>
+    /// <summary>Possible numbers of secondary items in an offer, in addition to the main item.</summary>
     public static readonly int[] OtherItemCounts = [2, 3];
 
-    /// <summary>Possible durations of an offer, in hours.</summary>
+    /// <summary>Possible durations of short and long offers, in hours.</summary>
     public static readonly int[] ShortDurations = [24, 36], LongDurations = [48, 72];
 
-    /// <summary>Possible breaks between two offers, in hours.</summary>
+    /// <summary>Possible short and long pauses between two offers, in hours.</summary>
     public static readonly int[] ShortDelays = [48, 72], LongDelays = [96, 120];
 
-    /// <summary>Text keys of titles that suit any offer.</summary>
+    /// <summary>Text keys of the titles for random offers. Each title must suit any contents.</summary>
     public static readonly string[] Titles = ["lbl_offer_packed", "lbl_offer_found", "lbl_offer_shelf", "lbl_offer_string"];
 
     /// <summary>Candidates for a new player's first offer. Both are much better value than any later offer.</summary>
@@ -84,7 +89,7 @@ internal static class Offers
         new("StartHat", "lbl_offer_start", 30, 48, CustomizationItem.Of("HatRobinhood"), (ResourceType.Coins, 300)),
     ];
 
-    /// <summary>Special offers that run alongside the regular ones. A player can buy each of them only once.</summary>
+    /// <summary>Special offers that run alongside the regular ones. Each can be bought only once.</summary>
     public static readonly SpecialOffer[] Special =
     [
         new("Hand", "lbl_offer_hand", 60, null, CustomizationItem.Of("BowSpy"), (ResourceType.YewStave, 5)),

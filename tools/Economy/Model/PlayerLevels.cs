@@ -15,8 +15,8 @@ internal static class PlayerLevels
     public const int Count = ZoneCount * LevelsPerZone;
 
     /// <summary>
-    /// Rewards of all levels, with one line per zone. <c>Name</c> is the name of an arrow, world, chest or gift, the number of an arena, or
-    /// an amount. An arena must come after its world.
+    /// Rewards for all levels, with one line per zone of the level map. <c>Name</c> is the name of an arrow, world, chest or gift, an arena
+    /// number, or an amount. Each arena must come after its world.
     /// </summary>
     private static readonly (Kind Kind, string Name)[] rewards =
     [
@@ -42,7 +42,9 @@ internal static class PlayerLevels
     /// <summary>Returns the reward for reaching a level.</summary>
     public static (Kind Kind, string Name) Reward(int level) => rewards[level - 1];
 
-    /// <summary>Returns the experience needed to get from the previous level to this one. A single victory is enough for level 2.</summary>
+    /// <summary>
+    /// Returns the experience needed to get from the previous level to the given one. A single victory is enough for level 2.
+    /// </summary>
     public static int Exp(int level) => level switch
     {
         1 => 0,
@@ -50,6 +52,6 @@ internal static class PlayerLevels
         _ => UpgradeCosts.RoundToReadable(14 * MathF.Pow(level - 1, 1.25f)),
     };
 
-    /// <summary>Returns the factor by which a flag of the given level increases the player's experience from duels.</summary>
+    /// <summary>Returns the multiplier that a flag of the given level applies to experience from duels.</summary>
     public static float FlagBonus(int level) => MathF.Round(1 + 0.05f * (level - 1), 2);
 }

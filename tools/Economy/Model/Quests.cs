@@ -1,9 +1,9 @@
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <summary>A slot for a quest.</summary>
+/// <summary>A slot that holds one quest.</summary>
 /// <param name="IsFree">Whether the slot is open to all players. Other slots require the battle pass.</param>
 /// <param name="Difficulty">Difficulty of the quests in the slot.</param>
-/// <param name="Limit">Maximum number of season slots with the same difficulty and access. Only needed for season quests.</param>
+/// <param name="Limit">Maximum number of season quest slots with the same difficulty and access. Not used for other quests.</param>
 internal sealed record QuestSlot(bool IsFree, QuestDifficulty Difficulty, int Limit = 0);
 
 /// <summary>
@@ -31,38 +31,39 @@ internal static class Quests
     public static readonly DayOfWeek[] SeasonDays = [DayOfWeek.Monday, DayOfWeek.Thursday];
 
     /// <summary>
-    /// Maximum number of duels that an easy, medium or hard quest should take 90 % of players, if they carry the right arrows.
+    /// Intended maximum number of duels for completing an easy, medium or hard quest. 90 % of players with the right arrows should stay
+    /// within this limit.
     /// </summary>
     public static readonly int[] MaxDuels = [10, 20, 35];
 
-    /// <summary>Number of headshots that an easy, medium or hard quest asks for.</summary>
+    /// <summary>Number of headshots needed for an easy, medium or hard quest.</summary>
     public static readonly int[] HeadShots = [3, 7, 14];
 
     /// <summary>
-    /// Damage that an easy, medium or hard quest asks for, expressed as a number of hits. Special arrows have their own values in
+    /// Damage needed for an easy, medium or hard quest, expressed as a number of hits. Special arrows have their own values in
     /// <see cref="HitsFor"/>.
     /// </summary>
     public static readonly float[] Hits = [4, 9, 18];
 
     /// <summary>
-    /// Returns the damage that an easy, medium or hard quest asks for, expressed as a number of hits. Special arrows need fewer hits,
-    /// because the quiver only holds one or two of each type.
+    /// Returns the damage needed for an easy, medium or hard quest, expressed as a number of hits. Special arrows need fewer hits, because
+    /// the quiver holds only one or two of each type.
     /// </summary>
-    /// <param name="head">The arrow that the quest asks for, or null for any.</param>
+    /// <param name="head">Arrow type that the quest requires, or null for any.</param>
     public static float[] HitsFor(ArrowheadType? head)
     {
         if (head is null or ArrowheadType.Empty) return Hits;
         return ArrowKinds.Of(head.Value).Slot == QuiverSlotType.Normal ? [2, 4.5f, 9] : [0.6f, 2.5f, 5.5f];
     }
 
-    /// <summary>Returns the number of shots with an arrow that an easy, medium or hard quest asks for.</summary>
+    /// <summary>Returns the number of shots with the given arrow type needed for an easy, medium or hard quest.</summary>
     public static int[] Shots(ArrowheadType head)
     {
         if (head == ArrowheadType.Empty) return [15, 30, 60];
         return ArrowKinds.Of(head).Slot == QuiverSlotType.Normal ? [5, 10, 18] : [3, 6, 10];
     }
 
-    /// <summary>Arrows that quests can ask for, in the order of the quest types in the game.</summary>
+    /// <summary>Arrow types that quests can require, in the order of the game's quest types.</summary>
     public static readonly ArrowheadType[] Heads =
     [
         ArrowheadType.Empty, ArrowheadType.Cluster, ArrowheadType.Laser, ArrowheadType.Sword, ArrowheadType.Shard,

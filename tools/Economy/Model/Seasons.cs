@@ -1,11 +1,11 @@
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <summary>Customisation items in each month's battle pass. They return every year.</summary>
+/// <summary>Customisation items in each month's battle pass. The same items return every year.</summary>
 internal static class Seasons
 {
     /// <summary>
-    /// Names of the items for each month. The first six are the rewards for levels 5, 10 and so on up to 30. Those after the plus sign come
-    /// with the premium pass.
+    /// Names of the battle pass items for each month. The first six are the rewards for every fifth level, from 5 to 30. The two after the
+    /// plus sign come with the premium pass.
     /// </summary>
     private static readonly string[] itemNames =
     [
@@ -25,7 +25,7 @@ internal static class Seasons
 
     private static readonly CustomizationItem[][] items = [.. itemNames.Select(t => t.Split(' ').Where(w => w != "+").Select(CustomizationItem.Of).ToArray())];
 
-    /// <summary>Returns a month's six battle pass items, for levels 5, 10 and so on up to 30.</summary>
+    /// <summary>Returns a month's six battle pass items, which are the rewards for every fifth level, from 5 to 30.</summary>
     /// <param name="month">Month from 1 to 12.</param>
     public static CustomizationItem[] GetLevelItems(int month) => items[month - 1][..6];
 
@@ -33,6 +33,6 @@ internal static class Seasons
     /// <param name="month">Month from 1 to 12.</param>
     public static CustomizationItem[] GetPremiumItems(int month) => items[month - 1][6..];
 
-    /// <summary>Whether the item is only available from the battle pass. This applies to the item for each month's last level.</summary>
+    /// <summary>Whether the item is available only from the battle pass. True for each month's level 30 reward.</summary>
     public static bool IsExclusive(CustomizationItem item) => items.Any(month => month[5] == item);
 }

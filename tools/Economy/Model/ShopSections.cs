@@ -1,31 +1,34 @@
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <summary>A free reward in the shop.</summary>
+/// <summary>A type of reward that the shop gives away.</summary>
 /// <param name="Type">Name of a currency or chest. For upgrade cards, a rarity followed by "Res", such as "RareRes".</param>
 /// <param name="MaxPerCycle">
-/// Maximum amount in one cycle, or number of lots for upgrade cards. A new cycle begins when everything has been given away.
+/// Quota for the reward. The quotas are reset once all of them are used up. A shop item with upgrade cards counts as 1, and everything else
+/// counts by amount.
 /// </param>
-/// <param name="LotAmount">Amount in a single lot. Always 1 for upgrade cards, whose amount depends on their level.</param>
+/// <param name="LotAmount">
+/// Amount in a single shop item. Always 1 for upgrade cards, whose actual number depends on the upgrade level.
+/// </param>
 internal sealed record FreeItem(string Type, int MaxPerCycle, int LotAmount);
 
 /// <summary>A pack of coins or gems in the shop.</summary>
 /// <param name="Amount">Amount of the currency that the player receives.</param>
-/// <param name="Price">Price in the other currency.</param>
+/// <param name="Price">Price in the other currency: gems for coins, and coins for gems.</param>
 internal sealed record Pack(int Amount, int Price);
 
-/// <summary>Contents and prices of the shop sections. Players can also get everything that affects duels without the shop.</summary>
+/// <summary>Contents and prices of the shop sections. Everything that affects duels is also available outside the shop.</summary>
 internal static class ShopSections
 {
     /// <summary>
-    /// Hours until a section's lots are replaced. Some sections take only 20 hours, so players who return every evening always find new
-    /// lots.
+    /// Time until a shop section is restocked, in hours. Some sections take only 20 hours, so players who return every evening always find
+    /// new items.
     /// </summary>
     public const float FreeHours = 20, CardHours = 20, ChestHours = 24, CustomizationHours = 48;
 
-    /// <summary>Number of free lots at a time.</summary>
+    /// <summary>Number of free shop items available at a time.</summary>
     public const int FreeLotCount = 4;
 
-    /// <summary>All rewards that can appear in the free lots.</summary>
+    /// <summary>All rewards that can appear in the shop's free section.</summary>
     public static readonly FreeItem[] FreeItems =
     [
         new("NormalRes", 5, 1), new("RareRes", 3, 1), new("EpicRes", 1, 1),
@@ -33,16 +36,17 @@ internal static class ShopSections
     ];
 
     /// <summary>
-    /// Rarities of the upgrade cards for sale. Each time the lots are replaced, the shop moves on to another block, in random order.
+    /// Possible rarity combinations for the upgrade cards on sale. Each restock switches to another combination, in random order.
     /// </summary>
     public static readonly RarityType[][] CardBlocks =
     [
         [RarityType.Normal, RarityType.Normal, RarityType.Normal, RarityType.Rare, RarityType.Rare, RarityType.Epic],
         [RarityType.Normal, RarityType.Normal, RarityType.Normal, RarityType.Rare, RarityType.Rare, RarityType.Legendary],
     ];
+
     /// <summary>
-    /// Rarities of the customisation items that are sold for dust. Each time the lots are replaced, the shop moves on to another block, in
-    /// random order.
+    /// Possible rarity combinations for the customisation items sold for dust. Each restock switches to another combination, in random
+    /// order.
     /// </summary>
     public static readonly RarityType[][] DustBlocks =
     [
@@ -50,9 +54,10 @@ internal static class ShopSections
         [RarityType.Normal, RarityType.Normal, RarityType.Rare, RarityType.Epic],
         [RarityType.Normal, RarityType.Normal, RarityType.Rare, RarityType.Legendary],
     ];
+
     /// <summary>
-    /// Rarities of the customisation items that are sold for gems. Each time the lots are replaced, the shop moves on to another block, in
-    /// random order.
+    /// Possible rarity combinations for the customisation items sold for gems. Each restock switches to another combination, in random
+    /// order.
     /// </summary>
     public static readonly RarityType[][] GemsBlocks =
     [
@@ -64,19 +69,19 @@ internal static class ShopSections
     public static readonly Pack[] CoinPacks = [new(150, 10), new(800, 50), new(2500, 150), new(9000, 500)];
 
     /// <summary>
-    /// Packs of gems, sold for coins. They give players a use for coins once everything is upgraded. Exchanging the gems for coins again
+    /// Packs of gems, sold for coins. They give players a use for coins once everything is upgraded. Exchanging the gems back into coins
     /// would be a loss.
     /// </summary>
     public static readonly Pack[] GemPacks = [new(10, 2500), new(40, 9500), new(100, 23000), new(250, 55000)];
 
     public static readonly ChestType[] Chests = [ChestType.Chest1, ChestType.Chest2, ChestType.Chest3, ChestType.Chest4];
 
-    /// <summary>Returns the number of upgrade cards in a free lot.</summary>
+    /// <summary>Returns the number of upgrade cards in a free shop item.</summary>
     /// <param name="rarity">Rarity of the cards.</param>
     /// <param name="level">Current level of the item that the cards upgrade.</param>
     public static int CardsPerFreeLot(RarityType rarity, int level) => Cards(rarity, level, 0.1f);
 
-    /// <summary>Returns the number of upgrade cards in a lot that is for sale.</summary>
+    /// <summary>Returns the number of upgrade cards in a shop item that players pay for.</summary>
     /// <param name="rarity">Rarity of the cards.</param>
     /// <param name="level">Current level of the item that the cards upgrade.</param>
     public static int CardsPerLot(RarityType rarity, int level) => Cards(rarity, level, 0.25f);
@@ -86,8 +91,8 @@ internal static class ShopSections
         UpgradeCosts.RoundToReadable(Math.Max(1, fraction * UpgradeCosts.Cards(rarity, Math.Min(level + 1, Tuning.MaxLevel))));
 
     /// <summary>
-    /// Returns the price of a lot of upgrade cards. Normal and rare cards cost half as many coins as the upgrade itself. Epic and legendary
-    /// cards cost gems.
+    /// Returns the price of a shop item with upgrade cards. Normal and rare cards cost half as many coins as the upgrade itself. Epic and
+    /// legendary cards cost gems.
     /// </summary>
     /// <param name="rarity">Rarity of the cards.</param>
     /// <param name="level">Current level of the item that the cards upgrade.</param>

@@ -6,7 +6,7 @@ internal static class StartingInventory
     public static readonly (ResourceType Kind, int Amount)[] Resources = [(ResourceType.Coins, 60), (ResourceType.Gems, 30)];
     public static readonly ArrowheadType[] Arrows = [ArrowheadType.Empty, ArrowheadType.Shard, ArrowheadType.Laser];
 
-    /// <summary>Names of the customisation items.</summary>
+    /// <summary>Names of a new player's customisation items.</summary>
     public static readonly string[] Items =
     [
         "NoHat", "NoGlasses", "NoBeard", "EarsFeather1", "GlassesClassicBlue", "Beard1",

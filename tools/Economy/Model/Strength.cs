@@ -1,17 +1,18 @@
 namespace Kelthorn.Tools.Economy.Model;
 
 /// <summary>
-/// Player strength, which is shown to players and used to find evenly matched opponents. Grows at the same rate as damage and health.
+/// Calculates player strength, which is shown to players and used to find evenly matched opponents. Strength grows at the same rate as
+/// damage and health.
 /// </summary>
 internal static class Strength
 {
-    /// <summary>Contribution of the heart, the shield or the bow to a player's strength.</summary>
+    /// <summary>Contributions of the heart, the shield and the bow to player strength, by level.</summary>
     public static readonly LinearGrowth Heart = new(400, 64), Shield = new(130, 22), Bow = new(200, 36);
 
-    /// <summary>Contribution of the plain arrows to a player's strength.</summary>
+    /// <summary>Contribution of the plain arrow to player strength, by level.</summary>
     private static readonly LinearGrowth plainArrow = new(60, 9);
 
-    /// <summary>Contribution of a special arrow to a player's strength, by kind of quiver slot.</summary>
+    /// <summary>Contribution of each special arrow to player strength, by quiver slot and level.</summary>
     private static readonly Dictionary<QuiverSlotType, LinearGrowth> specialArrows = new()
     {
         [QuiverSlotType.Normal] = new(25, 7),
@@ -19,10 +20,12 @@ internal static class Strength
         [QuiverSlotType.Epic] = new(60, 9),
     };
 
-    /// <summary>Returns the contribution of an arrow to a player's strength.</summary>
+    /// <summary>Returns an arrow's contribution to player strength at the given level.</summary>
     public static int Of(ArrowKind kind, int level) => (kind.Head == ArrowheadType.Empty ? plainArrow : specialArrows[kind.Slot]).At(level);
 
-    /// <summary>Returns a player's strength. Only counts the best special arrows that fit into the quiver.</summary>
+    /// <summary>
+    /// Returns the strength of a player with the given upgrade levels. Of the special arrows, only the best that fit into the quiver count.
+    /// </summary>
     public static int Of(UpgradeLevels own)
     {
         int sum = Heart.At(own.Heart) + Shield.At(own.Shield) + Bow.At(own.Bow) + plainArrow.At(own[ArrowheadType.Empty]);
