@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Kelthorn.Tools.Font;
 
-/// <summary>Binary data of a font file. All numbers are big-endian.</summary>
+/// <summary>Memory stream for writing a font file's binary data. All numbers are written in big-endian order.</summary>
 internal sealed class FontData : MemoryStream
 {
     public FontData U8(int value)

@@ -9,7 +9,7 @@ internal readonly record struct OutlinePoint(Vector2 Position, bool IsOnCurve);
 /// <summary>A finished glyph: its contours, side bearings and width. All lengths are in thousandths of an em.</summary>
 internal sealed class Glyph
 {
-    /// <summary>Number of horizontal rows in which the edges of a glyph are measured.</summary>
+    /// <summary>Number of horizontal rows in which a glyph's left and right edges are measured.</summary>
     public const int RowCount = 120;
 
     /// <summary>Y coordinate of the bottom of the lowest row, in thousandths of an em.</summary>
@@ -28,19 +28,19 @@ internal sealed class Glyph
     /// <summary>Width of the glyph including its side bearings, in thousandths of an em.</summary>
     public float Advance { get; set; }
 
-    /// <summary>X coordinate of the outline's left edge in each row. Narrow notches are smoothed out.</summary>
+    /// <summary>X coordinate of the outline's left edge in each row, from bottom to top. Narrow notches are smoothed out.</summary>
     public float[] LeftEdge { get; }
 
-    /// <summary>X coordinate of the outline's right edge in each row. Narrow notches are smoothed out.</summary>
+    /// <summary>X coordinate of the outline's right edge in each row, from bottom to top. Narrow notches are smoothed out.</summary>
     public float[] RightEdge { get; }
 
-    /// <summary>Y coordinate of the outline's lowest point.</summary>
+    /// <summary>Y coordinate of the outline's lowest point, in thousandths of an em.</summary>
     public float MinY { get; }
 
-    /// <summary>Y coordinate of the outline's highest point.</summary>
+    /// <summary>Y coordinate of the outline's highest point, in thousandths of an em.</summary>
     public float MaxY { get; }
 
-    /// <summary>Ideal gap between two upright stems of this glyph's height.</summary>
+    /// <summary>Ideal gap between two upright stems of this glyph's height, in thousandths of an em.</summary>
     public float StemGap { get; set; }
 
     public Glyph(string chars, SKPath outline)

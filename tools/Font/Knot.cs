@@ -7,5 +7,5 @@ namespace Kelthorn.Tools.Font;
 /// <param name="Heading">
 /// Direction of the stroke, in radians anticlockwise from the right. Null to derive it from the neighbouring knots.
 /// </param>
-/// <param name="PenScale">Scale of the pen. 1 is the normal size for the font weight.</param>
+/// <param name="PenScale">Pen scale at this point, where 1 is the normal pen size for the font weight.</param>
 internal readonly record struct Knot(Vector2 Position, float? Heading, float PenScale);

@@ -14,13 +14,15 @@ internal sealed class Letter
     /// <summary>Accents and other marks on the letter, with their positions.</summary>
     public List<(Letter Mark, Vector2 At)> Marks { get; init; } = [];
 
-    /// <summary>Scale of the pen for the whole letter.</summary>
+    /// <summary>Pen scale for the whole letter, multiplied by the pen scale of each knot.</summary>
     public float PenScale { get; set; } = 1;
 
-    /// <summary>Correction of the computed left side bearing, in thousandths of an em. For a space, this is its width.</summary>
+    /// <summary>
+    /// Correction added to the computed left side bearing, in thousandths of an em. For a space, this is the glyph's width.
+    /// </summary>
     public float LeftCorrection { get; set; }
 
-    /// <summary>Correction of the computed right side bearing, in thousandths of an em.</summary>
+    /// <summary>Correction added to the computed right side bearing, in thousandths of an em.</summary>
     public float RightCorrection { get; set; }
 
     public bool IsMark => char.GetUnicodeCategory(Chars[0]) == UnicodeCategory.NonSpacingMark;

@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Kelthorn.Tools.Font;
 
-/// <summary>Reads the letters from letters.txt. README.md explains the notation.</summary>
+/// <summary>Reads the letter descriptions from letters.txt. README.md explains the notation.</summary>
 internal sealed class LetterTable
 {
     private readonly Dictionary<char, Letter> letters = [];
@@ -52,14 +52,14 @@ internal sealed class LetterTable
         return letter;
     }
 
-    /// <summary>Parses the characters that share a glyph. They can also be written as codes, such as U+0020+00A0.</summary>
+    /// <summary>Parses the characters that share a glyph. They can also be written as Unicode code points, such as U+0020+00A0.</summary>
     private static string ParseCharacters(string word) => word.StartsWith("U+")
         ? string.Concat(word[2..].Split('+').Select(code => (char)Convert.ToInt32(code, 16)))
         : word;
 
     /// <summary>
-    /// Copies the strokes of another letter: =o as they are, |o mirrored, %o rotated by 180 degrees. A number after the letter shifts them
-    /// sideways.
+    /// Copies the strokes of another letter: =o as they are, |o mirrored, %o rotated by 180 degrees. A number after the letter shifts the
+    /// copy horizontally.
     /// </summary>
     private void CopyStrokes(Letter letter, string word)
     {

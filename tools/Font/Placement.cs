@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Kelthorn.Tools.Font;
 
 /// <summary>
-/// Moves the strokes of a letter so that the edge of the pen, rather than its centre, touches the baseline and the font's other lines.
+/// Moves a letter's strokes so that the edge of the pen, rather than its centre, touches the baseline, the x-height and similar lines.
 /// </summary>
 internal static class Placement
 {
@@ -35,7 +35,9 @@ internal static class Placement
         return y >= top ? y - half : half + y * (top - 2 * half) / top;
     }
 
-    /// <summary>Whether a stroke has a round top or bottom at a knot. Where it continues horizontally, it is flat.</summary>
+    /// <summary>
+    /// Whether a stroke has a round top or bottom at a knot. If the stroke continues horizontally from there, it counts as flat.
+    /// </summary>
     private static bool IsRound(List<Knot> stroke, int i) =>
         stroke[i].Heading is { } heading && MathF.Abs((float)Math.Sin(heading)) < 0.01f
         && (i == 0 || stroke[i - 1].Position.Y != stroke[i].Position.Y)

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Tools.Font;
 
-/// <summary>Draws sample text in both weights, with guide lines, to show how the letters look.</summary>
+/// <summary>Renders sample text with guide lines to a PNG file, in all font weights, to check how the letters look.</summary>
 internal static class Proof
 {
     public static void Draw(string[] lines, float size, string file)

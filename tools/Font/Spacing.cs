@@ -9,21 +9,22 @@ namespace Kelthorn.Tools.Font;
 internal readonly record struct Kern(int Left, int Right, float Offset);
 
 /// <summary>
-/// Computes side bearings and kerning from the shapes of the glyphs. Two glyphs push each other apart at every height, more strongly the
-/// closer they are. The distance is right if they push as much as two upright stems with the weight's normal gap.
+/// Computes side bearings and kerning from the glyph shapes. Neighbouring glyphs are treated as if they repelled each other at every
+/// height, more strongly the closer they are. Their distance is right if the total force is the same as between two upright stems with the
+/// font weight's normal gap.
 /// </summary>
 internal sealed class Spacing(Weight weight)
 {
     // Flags for the scripts that a glyph can stand next to. Punctuation can stand next to letters of any script.
     private const int Latin = 1, Cyrillic = 2, Punctuation = 7;
 
-    /// <summary>Minimum kerning that is worth storing, in thousandths of an em.</summary>
+    /// <summary>Smallest kerning offset that is stored, in thousandths of an em.</summary>
     private const float MinKern = 14;
 
-    /// <summary>Edge of an upright stem in each row, used as the neighbour when side bearings are computed.</summary>
+    /// <summary>Edge of an upright stem in each row. Side bearings are computed as if each glyph stood next to this stem.</summary>
     private static readonly float[] stemEdge = new float[Glyph.RowCount];
 
-    /// <summary>Sets the width of a glyph and the position of its outline.</summary>
+    /// <summary>Sets a glyph's width and the horizontal offset of its outline.</summary>
     public void SetBearings(Letter letter, Glyph glyph)
     {
         bool isSpace = glyph.Contours.Count == 0;
@@ -102,13 +103,13 @@ internal sealed class Spacing(Weight weight)
         return ".,:;!?'\"‘’“”„«»‹›()[]-–—*/".Contains(glyph.Chars[0]) ? Punctuation : 0;
     }
 
-    /// <summary>Returns the distance between the origins of two shapes at which they are spaced correctly.</summary>
+    /// <summary>Returns the distance between the origins of two correctly spaced shapes, in thousandths of an em.</summary>
     /// <param name="right">Right edge of the left shape in each row.</param>
     /// <param name="left">Left edge of the right shape in each row.</param>
     /// <param name="low">Y coordinate at which the comparison begins.</param>
     /// <param name="high">Y coordinate at which the comparison ends.</param>
     /// <param name="ink">Height of the shorter shape.</param>
-    /// <param name="gap">Gap that two upright stems would have.</param>
+    /// <param name="gap">Ideal gap between two upright stems.</param>
     private static float FindDistance(float[] right, float[] left, float low, float high, float ink, float gap)
     {
         int from = (int)(low - Glyph.Bottom) / Glyph.RowHeight, to = (int)(high - Glyph.Bottom) / Glyph.RowHeight;

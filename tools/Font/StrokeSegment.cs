@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Kelthorn.Tools.Font;
 
-/// <summary>Segment of a stroke between two knots: a cubic Bézier curve with the scale of the pen at both ends.</summary>
+/// <summary>Segment of a stroke between two knots: a cubic Bézier curve with a pen scale at each end.</summary>
 internal sealed record StrokeSegment(Vector2 P0, Vector2 P1, Vector2 P2, Vector2 P3, float StartPenScale, float EndPenScale)
 {
     public bool IsStraight => MathF.Abs(VectorMath.Cross(P1 - P0, P3 - P0)) + MathF.Abs(VectorMath.Cross(P2 - P3, P3 - P0)) < 1;
@@ -22,7 +22,7 @@ internal sealed record StrokeSegment(Vector2 P0, Vector2 P1, Vector2 P2, Vector2
     }
 
     /// <summary>
-    /// Returns the scale of the pen at a position on the segment, from 0 (start) to 1 (end). On a curve, it changes more slowly near the
+    /// Returns the pen scale at a position on the segment, from 0 (start) to 1 (end). On a curve, the scale changes more slowly near the
     /// thick end, because the edge would otherwise have a dent there.
     /// </summary>
     public float GetPenScale(float t)

@@ -4,14 +4,14 @@ using System.Text;
 
 namespace Kelthorn.Tools.Font;
 
-/// <summary>Creates a TrueType font file. The first glyph is shown for missing characters.</summary>
+/// <summary>Creates a TrueType font file. The first glyph is used for missing characters.</summary>
 internal sealed class TrueType(string family, Weight weight, List<Glyph> glyphs, List<Kern> kerns)
 {
     private const int Scale = 2; // font units per unit of the letter table
     private const int Em = 1000 * Scale;
     private const int LineAscent = FontMetrics.LineAscent * Scale, LineDescent = FontMetrics.LineDescent * Scale;
 
-    /// <summary>Maximum number of kerning pairs. The table's length is stored in only 16 bits.</summary>
+    /// <summary>Maximum number of kerning pairs. The font file stores the length of the kerning table in only 16 bits.</summary>
     private const int MaxKerns = 10900;
 
     private readonly FontData outlines = new(), glyphOffsets = new(), horizontalMetrics = new();
@@ -73,7 +73,7 @@ internal sealed class TrueType(string family, Weight weight, List<Glyph> glyphs,
         maxAdvance = Math.Max(maxAdvance, advance);
     }
 
-    /// <summary>Rounds a contour to whole font units, and removes points that end up next to each other.</summary>
+    /// <summary>Rounds a contour to whole font units and merges consecutive points that end up almost at the same position.</summary>
     private static List<Dot> Clean(List<OutlinePoint> contour, float shift)
     {
         static bool AreNear(Dot a, Dot b) => Math.Abs(a.X - b.X) + Math.Abs(a.Y - b.Y) < 2;
@@ -103,7 +103,7 @@ internal sealed class TrueType(string family, Weight weight, List<Glyph> glyphs,
     }
 
     /// <summary>Writes a coordinate relative to the previous one, in as few bytes as possible, and returns its flags.</summary>
-    /// <param name="to">Data to which the coordinate is added.</param>
+    /// <param name="to">Data to which the coordinate is appended.</param>
     /// <param name="step">Difference from the previous coordinate.</param>
     /// <param name="shortFlag">Flag for a coordinate that takes only one byte.</param>
     /// <param name="sameOrPositiveFlag">Flag for an unchanged coordinate, or for the positive sign of a single byte.</param>

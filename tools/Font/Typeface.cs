@@ -5,7 +5,7 @@ public static class Typeface
 {
     public const string Family = "Wispling";
 
-    /// <summary>Returns the contents of the font file for a weight.</summary>
+    /// <summary>Builds the font file for a font weight and returns its contents.</summary>
     public static byte[] Build(Weight weight)
     {
         var letters = LetterTable.Read();

@@ -1,11 +1,11 @@
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <summary>Something that players can upgrade: the heart, the bow, the shield, the flag or a type of arrow.</summary>
-/// <param name="Name">Name of the equipment or the arrow.</param>
-/// <param name="Card">Upgrade card that is needed to raise the level.</param>
+/// <summary>An item that players can upgrade: the heart, the bow, the shield, the flag or an arrow type.</summary>
+/// <param name="Name">Name of the item.</param>
+/// <param name="Card">Upgrade card used to raise the item's level.</param>
 /// <param name="Rarity">Rarity of the upgrade card, which determines the cost of upgrades.</param>
-/// <param name="Level">Returns the current level from a player's upgrade levels.</param>
-/// <param name="RaiseLevel">Raises the level by one in a player's upgrade levels.</param>
+/// <param name="Level">Returns the item's level from a player's upgrade levels.</param>
+/// <param name="RaiseLevel">Raises the item's level by one in a player's upgrade levels.</param>
 internal sealed record Upgradable(string Name, ResourceType Card, RarityType Rarity, Func<UpgradeLevels, int> Level, Action<UpgradeLevels> RaiseLevel)
 {
     public static readonly Upgradable[] All =
@@ -17,9 +17,11 @@ internal sealed record Upgradable(string Name, ResourceType Card, RarityType Rar
         .. ArrowKinds.All.Select(a => new Upgradable(a.Head.ToString(), a.Card, (RarityType)(a.Slot - QuiverSlotType.Normal), l => l[a.Head], l => l[a.Head]++)),
     ];
 
-    /// <summary>Returns the equipment or arrow that an upgrade card is for, or null if the resource isn't an upgrade card.</summary>
+    /// <summary>Returns the item that an upgrade card is for, or null if the resource isn't an upgrade card.</summary>
     public static Upgradable? Of(ResourceType card) => Array.Find(All, thing => thing.Card == card);
 
-    /// <summary>Whether the player can still use this item's upgrade cards, because it is unlocked and below the maximum level.</summary>
+    /// <summary>
+    /// Whether the player can still use this item's upgrade cards. The item must be unlocked and below the maximum level.
+    /// </summary>
     public bool NeedsCards(UpgradeLevels own) => Level(own) is > 0 and < Tuning.MaxLevel;
 }

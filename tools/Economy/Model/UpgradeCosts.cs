@@ -1,17 +1,17 @@
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <summary>Costs of upgrades, which players pay in coins and upgrade cards. The rarer a card is, the fewer are needed.</summary>
+/// <summary>Upgrade costs in coins and upgrade cards, by rarity and level.</summary>
 internal static class UpgradeCosts
 {
     public static readonly RarityType[] Rarities = [RarityType.Normal, RarityType.Rare, RarityType.Epic, RarityType.Legendary];
 
-    /// <summary>Number of upgrade cards for level 2, by rarity.</summary>
+    /// <summary>Unrounded number of upgrade cards needed for level 2, by rarity.</summary>
     private static readonly float[] baseCards = [5, 2.5f, 1.3f, 1.7f];
 
     /// <summary>Exponents that determine how quickly the number of upgrade cards grows with the level, by rarity.</summary>
     private static readonly float[] cardExponents = [2.2f, 1.8f, 1.75f, 1.7f];
 
-    /// <summary>Coins for level 2, by rarity.</summary>
+    /// <summary>Coins needed for level 2, by rarity.</summary>
     private static readonly float[] baseCoins = [20, 30, 45, 60];
 
     /// <summary>Exponent that determines how quickly the price in coins grows with the level.</summary>

@@ -1,15 +1,18 @@
 namespace Kelthorn.Tools.Economy.Players;
 
 /// <summary>
-/// Generates a bot's equipment levels in the same way as the game. Starts with the player's own levels and changes them at random until
-/// their strength suits the arena.
+/// Generates a bot's equipment levels the same way as the game. Starts with the player's levels and changes them at random to bring the
+/// bot's strength into the arena's range.
 /// </summary>
 internal sealed class BotLevelGenerator
 {
-    /// <summary>Maximum number of attempts to make the bot strong enough.</summary>
+    /// <summary>Maximum number of attempts to make the bot strong enough for the arena.</summary>
     private const int MaxTries = 10;
 
-    /// <summary>How many levels ahead of the player the bot can unlock arrows.</summary>
+    /// <summary>
+    /// How many levels above the player's to look for arrow rewards. If there are any, the bot may have arrows that the player hasn't
+    /// unlocked.
+    /// </summary>
     private const int LevelsAhead = 5;
 
     private readonly UpgradeLevels levels;
@@ -23,7 +26,7 @@ internal sealed class BotLevelGenerator
         this.random = random;
     }
 
-    /// <summary>Returns the levels of a bot's equipment.</summary>
+    /// <summary>Generates a bot's equipment levels for a duel.</summary>
     /// <param name="playerLevels">Levels of the player's equipment.</param>
     /// <param name="level">The player's level.</param>
     /// <param name="arena">Arena of the duel.</param>
@@ -43,18 +46,18 @@ internal sealed class BotLevelGenerator
         return generator.levels;
     }
 
-    /// <summary>Whether the bot may have arrows that the player hasn't won yet.</summary>
+    /// <summary>Whether the bot may have arrows that the player hasn't unlocked yet.</summary>
     private static bool HasArrowAhead(int level) =>
         Enumerable.Range(1, Math.Min(level + LevelsAhead, PlayerLevels.Count)).Any(l => PlayerLevels.Reward(l).Kind == LevelProgressRewarType.Arrow);
 
-    /// <summary>Changes the level of one piece of equipment at random, towards the strength that suits the arena.</summary>
+    /// <summary>Randomly changes the level of one piece of equipment to bring the bot's strength closer to the arena's range.</summary>
     private void Change(Func<UpgradeLevels, int> get, Action<UpgradeLevels, int> set)
     {
         int before = Strength.Of(levels);
         Change(get, set, lower: before < minStrength ? 0 : -1, upper: before > maxStrength ? 1 : 2);
     }
 
-    /// <summary>Changes the levels of all arrows at random, towards the strength that suits the arena.</summary>
+    /// <summary>Randomly changes the arrow levels to bring the bot's strength closer to the arena's range.</summary>
     /// <param name="mayAdd">Whether the bot can get arrows that the player doesn't have.</param>
     private void ChangeArrows(bool mayAdd)
     {
@@ -69,12 +72,12 @@ internal sealed class BotLevelGenerator
     }
 
     /// <summary>
-    /// Changes a level by a random amount. Reverts the change if it moves the strength further away from the arena's range.
+    /// Changes a level by a random amount. Reverts the change if it moves the bot's strength further away from the arena's range.
     /// </summary>
-    /// <param name="get">Returns the level.</param>
+    /// <param name="get">Returns the level to change.</param>
     /// <param name="set">Sets the level.</param>
-    /// <param name="lower">Minimum change of the level.</param>
-    /// <param name="upper">Upper limit for the change of the level, exclusive.</param>
+    /// <param name="lower">Minimum change, inclusive.</param>
+    /// <param name="upper">Maximum change, exclusive.</param>
     private void Change(Func<UpgradeLevels, int> get, Action<UpgradeLevels, int> set, int lower, int upper)
     {
         int old = get(levels), before = Strength.Of(levels);

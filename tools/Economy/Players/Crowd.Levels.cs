@@ -8,11 +8,12 @@ internal sealed partial class Crowd
     /// <summary>Maximum number of days that the median player should spend on one level.</summary>
     private const int MaxDaysPerLevel = 7;
 
-    /// <summary>Maximum percentage of days in the first fortnight on which players get no upgrade.</summary>
+    /// <summary>Target for the first fortnight: maximum percentage of days of play without an upgrade.</summary>
     private const int MaxIdlePercentage = 3;
 
     /// <summary>
-    /// Two seasons to compare: the first one, in which all players are new, and a later one. Days start at 0, and <c>To</c> is exclusive.
+    /// Seasons compared in the battle pass report: the first one, in which all players are new, and a later one. Days are counted from 0,
+    /// and <c>To</c> is exclusive.
     /// </summary>
     private static readonly (string Name, int From, int To)[] seasons = [("first", 0, 31), ("fifth", 120, 151)];
 
@@ -59,7 +60,7 @@ internal sealed partial class Crowd
     }
 
     /// <summary>
-    /// Returns the median number of days that players spend on a level. Players who are still on it are included with their days so far.
+    /// Returns the median number of days that players spend on a level. Players still on that level count with their days so far.
     /// </summary>
     private int GetMedianDaysOnLevel(int level)
     {
@@ -75,19 +76,20 @@ internal sealed partial class Crowd
     }
 
     /// <summary>
-    /// Formats the days on which 10, 50 and 90 % of the players have reached a goal. A dash means that they didn't reach it.
+    /// Formats the days by which 10, 50 and 90 % of the players have reached a goal, such as a level. A dash means that the goal wasn't
+    /// reached within the given period.
     /// </summary>
     private string FormatDays(int goal, Func<State, int> value, int from, int to) =>
         string.Concat(new[] { Tenth, Players / 2, Players - Tenth }
             .Select(rank => FindDayOfRank(rank, goal, value, from, to) is var day && day <= to - from ? $"{day,4}" : "   -"));
 
-    /// <summary>Returns the day on which the player with a given rank reaches a goal. The first player to reach it has rank 0.</summary>
+    /// <summary>Returns the day on which the player with the given rank reaches a goal. Rank 0 is the first player to reach it.</summary>
     private int FindDayOfRank(int rank, int goal, Func<State, int> value, int from, int to) =>
         Enumerable.Range(0, Players).Select(player => FindDay(player, goal, value, from, to)).Order().ElementAt(rank);
 
     /// <summary>
-    /// Returns the day on which a player's value reaches a goal. The first day of the period is 1. If the goal isn't reached, returns the
-    /// day after the period.
+    /// Returns the day on which a player's value reaches a goal, counted from 1 at the start of the period. If the goal isn't reached,
+    /// returns the day after the period.
     /// </summary>
     private int FindDay(int player, int goal, Func<State, int> value, int from, int to)
     {

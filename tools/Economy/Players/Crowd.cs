@@ -8,7 +8,7 @@ internal sealed partial class Crowd
     /// <summary>Days for which the report shows the players' state. The first day is 1.</summary>
     private static readonly int[] reportDays = [1, 2, 3, 5, 7, 10, 14, 21, 30, 45, 60, 75, 90, 120, 150, Days];
 
-    /// <summary>State of a player at the end of a day.</summary>
+    /// <summary>Snapshot of a player at the end of a day.</summary>
     private sealed record State(
         DayStatistics Statistics, int Level, int Strength, int Coins, int Gems, int Dust, int Items, int Arena, int Rating, int PassLevel, int Heart);
 
@@ -49,7 +49,7 @@ internal sealed partial class Crowd
         WriteGoals();
     }
 
-    /// <summary>Reports how much players gain by buying every offer.</summary>
+    /// <summary>Reports how many gems players save by buying every offer.</summary>
     public void ReportOffers()
     {
         output.WriteLine("\nplayers who buy every offer: daily averages");
@@ -64,8 +64,8 @@ internal sealed partial class Crowd
     }
 
     /// <summary>
-    /// Returns the players' states on each day of a period, in which <paramref name="to"/> is exclusive. Includes all players if
-    /// <paramref name="players"/> is null.
+    /// Returns the players' end-of-day snapshots for a period. Days are counted from 0, and <paramref name="to"/> is exclusive. Includes
+    /// all players if <paramref name="players"/> is null.
     /// </summary>
     private IEnumerable<State> GetStates(int from, int to, IEnumerable<int>? players = null) =>
         Enumerable.Range(from, to - from).SelectMany(day => (players ?? Enumerable.Range(0, Players)).Select(player => states[day, player]));

@@ -5,10 +5,10 @@ namespace Kelthorn.Tools.Economy.Players;
 /// <summary>Simulates a player's daily routine: fighting duels, opening gifts, buying upgrades and visiting the shop.</summary>
 internal sealed class DailyRoutine(Player player)
 {
-    /// <summary>Maximum number of gifts that can wait to be opened.</summary>
+    /// <summary>Maximum number of unopened gifts that the player can have.</summary>
     private const int GiftSlots = 4;
 
-    /// <summary>Maximum number of royal gifts per day.</summary>
+    /// <summary>Maximum number of royal gifts per day. These are extra gifts for winning several duels.</summary>
     private const int RoyalGiftsPerDay = 3;
 
     /// <summary>Number of wins needed for a royal gift.</summary>
@@ -16,7 +16,7 @@ internal sealed class DailyRoutine(Player player)
 
     private const int MinutesPerDay = 24 * 60;
 
-    /// <summary>Time of day at which the player starts to play, in minutes since midnight.</summary>
+    /// <summary>Time of day at which the player starts playing, in minutes since midnight.</summary>
     private const int StartMinute = 1100;
 
     private static readonly DateTime firstDay = new(2027, 1, 1);
@@ -24,10 +24,10 @@ internal sealed class DailyRoutine(Player player)
     /// <summary>Gifts that the player gets for their next wins, in order.</summary>
     private readonly Queue<GiftType> nextGifts = new(Gifts.Stacks[0]);
 
-    /// <summary>Gifts that the player hasn't opened yet. Only the first one's timer is running.</summary>
+    /// <summary>Unopened gifts, oldest first. Only the first gift's timer is running.</summary>
     private readonly List<GiftType> waitingGifts = [];
 
-    /// <summary>Results of the last five duels, with true for a victory.</summary>
+    /// <summary>Results of the five most recent duels, oldest first. True means a win.</summary>
     private readonly Queue<bool> lastResults = [];
 
     private readonly Shopper shopper = new(player);
@@ -37,7 +37,7 @@ internal sealed class DailyRoutine(Player player)
     /// <summary>Current time, in minutes since the start of the simulation.</summary>
     private double clock;
 
-    /// <summary>Time at which the first waiting gift's timer started, in minutes since the start of the simulation.</summary>
+    /// <summary>Time at which the timer of the first unopened gift started, in minutes since the start of the simulation.</summary>
     private double timerStart;
 
     /// <summary>Number of wins since the last royal gift.</summary>
@@ -49,7 +49,7 @@ internal sealed class DailyRoutine(Player player)
     public int PassLevel => season.Level;
 
     /// <summary>Simulates one day. On some days, the player doesn't play.</summary>
-    /// <param name="day">Number of days since the start of the simulation.</param>
+    /// <param name="day">Index of the day, starting at 0.</param>
     public void Simulate(int day)
     {
         player.Statistics = new();
@@ -116,7 +116,8 @@ internal sealed class DailyRoutine(Player player)
     }
 
     /// <summary>
-    /// Returns the best arena that the player can afford. If they won at most one of the last five duels, they often choose a lower one.
+    /// Returns the highest arena that suits the player's strength and whose entry price they can pay. If they won at most one of the last
+    /// five duels, they avoid their highest arena half of the time.
     /// </summary>
     private Arena ChooseArena()
     {

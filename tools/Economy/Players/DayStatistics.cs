@@ -1,9 +1,9 @@
 namespace Kelthorn.Tools.Economy.Players;
 
-    /// <summary>Where a player got a resource. <c>Double</c> is the dust for a duplicate item.</summary>
+    /// <summary>How a player obtained a resource. <c>Double</c> stands for the dust received for a duplicate item.</summary>
     internal enum Source { Duel, Gift, Level, Pass, Free, Chest, Double, Shop, Advert, Offer }
 
-/// <summary>Statistics of one player on one day, for the report.</summary>
+/// <summary>A simulated player's statistics for one day.</summary>
 internal sealed class DayStatistics
 {
     public int Duels { get; set; }
@@ -15,16 +15,19 @@ internal sealed class DayStatistics
     /// <summary>Number of items from chests that the player already owned.</summary>
     public int Duplicates { get; set; }
 
-    /// <summary>Number of lots bought in the shop. Offers and packs of gems don't count.</summary>
+    /// <summary>Number of items bought in the shop. Offers, gem packs and the battle pass don't count.</summary>
     public int Purchases { get; set; }
 
-    /// <summary>Finished quests. At the end of a season, also unfinished ones that have taken more duels than planned.</summary>
+    /// <summary>
+    /// Quests completed on this day. On the first day of a season, also unfinished quests from the previous season that took more duels
+    /// than planned.
+    /// </summary>
     public List<Quest> RecordedQuests { get; } = [];
 
-    /// <summary>Number of upgrades at the end of the day for which the player has enough cards, but not enough coins.</summary>
+    /// <summary>Number of upgrades at the end of the day that the player has enough cards for, but not enough coins.</summary>
     public int UnaffordableUpgrades { get; set; }
 
-    /// <summary>Number of duels in a lower arena because the player couldn't afford the entry fee of the best one.</summary>
+    /// <summary>Number of duels in a lower arena because the player couldn't afford the entry fee of a higher one.</summary>
     public int DuelsInLowerArena { get; set; }
 
     /// <summary>Number of gifts that were lost because all gift slots were full.</summary>

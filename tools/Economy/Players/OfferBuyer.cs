@@ -3,20 +3,20 @@ namespace Kelthorn.Tools.Economy.Players;
 /// <summary>Simulates a player who buys every offer as soon as they have enough gems. Offers are created as in the game.</summary>
 internal sealed class OfferBuyer(Player player)
 {
-    /// <summary>Coin amounts in offers are multiples of this number.</summary>
+    /// <summary>Rounding step for coin amounts in offers.</summary>
     private const int CoinStep = 10;
 
     private readonly List<SpecialOffer> specialOffers = [.. Offers.Special];
     private ActiveOffer? currentOffer;
     private OfferTier tier = Offers.Tiers[0];
 
-    /// <summary>Number of days on which the player has played.</summary>
+    /// <summary>Number of simulated days on which the player has played.</summary>
     private int playedDays;
 
-    /// <summary>Gems spent on offers in the current period of seven days of play.</summary>
+    /// <summary>Gems spent on offers in the current period, which lasts for seven days of play.</summary>
     private int gemsSpent;
 
-    /// <summary>Index of the current pool in <see cref="Offers.Multipliers"/>.</summary>
+    /// <summary>Index of the current pool of value multipliers in <see cref="Offers.Multipliers"/>.</summary>
     private int multiplierPool;
 
     private bool hasLongDuration, hasLongDelay;
@@ -24,20 +24,22 @@ internal sealed class OfferBuyer(Player player)
     /// <summary>An offer and its contents. Times are in hours since the start of the simulation.</summary>
     /// <param name="Price">Price of the offer, in gems.</param>
     /// <param name="Worth">Shop price of the contents, in gems.</param>
-    /// <param name="End">Time at which the offer ends.</param>
-    /// <param name="Delay">Hours between the purchase or the end of this offer and the next offer.</param>
+    /// <param name="End">Time at which the offer expires.</param>
+    /// <param name="Delay">
+    /// Hours until the next offer, counted from the purchase or, if the player doesn't buy this offer, from its end.
+    /// </param>
     /// <param name="GiveContents">Gives the contents to the player.</param>
     private sealed record ActiveOffer(int Price, float Worth, double End, int Delay, Action GiveContents)
     {
-        /// <summary>Time of the purchase, or null if the player hasn't bought the offer.</summary>
+        /// <summary>Time of the purchase, in hours since the start of the simulation. Null if the player hasn't bought the offer.</summary>
         public double? BoughtAt { get; set; }
 
-        /// <summary>Time at which the next offer can appear.</summary>
+        /// <summary>Time at which the next offer can appear, in hours since the start of the simulation.</summary>
         public double NextOfferTime => (BoughtAt ?? End) + Delay;
     }
 
     /// <summary>Buys every offer that the player can afford. Call this once for each day on which they play.</summary>
-    /// <param name="now">Hours since the start of the simulation.</param>
+    /// <param name="now">Current time, in hours since the start of the simulation.</param>
     public void BuyOffers(double now)
     {
         UpdateTier();
@@ -48,7 +50,7 @@ internal sealed class OfferBuyer(Player player)
     }
 
     /// <summary>
-    /// Updates the player's offer tier to match their spending. It can rise on any day of play, but fall only on every seventh.
+    /// Updates the player's offer tier to match their spending. The tier can rise on any day of play, but fall only on every seventh.
     /// </summary>
     private void UpdateTier()
     {

@@ -3,7 +3,7 @@ namespace Kelthorn.Tools.Economy.Players;
 /// <summary>Opens gifts and chests for simulated players, by the same rules as the game.</summary>
 internal static class ParcelOpener
 {
-    /// <summary>Maximum number of times that a duplicate item is redrawn.</summary>
+    /// <summary>Maximum number of redraws to avoid a duplicate item.</summary>
     private const int MaxRedraws = 20;
 
     private static readonly RarityType[] rarestFirst = [RarityType.Legendary, RarityType.Epic, RarityType.Rare, RarityType.Normal];
@@ -11,9 +11,7 @@ internal static class ParcelOpener
     /// <summary>A reward in a gift. Extra rewards don't count towards the gift's total number of upgrade cards.</summary>
     private readonly record struct Card(ResourceType Kind, RarityType Rarity, int Amount, bool IsExtra = false)
     {
-        /// <summary>
-        /// Whether the reward gets a share of the upgrade cards that are still missing from the gift's total after the draw.
-        /// </summary>
+        /// <summary>Whether this reward can be increased after the draw if the gift still has fewer upgrade cards than it should.</summary>
         public bool SharesRest => Rarity == RarityType.Normal && Kind > ResourceType.Dust;
     }
 
@@ -35,7 +33,7 @@ internal static class ParcelOpener
         int sharers = cards.Count(c => c.SharesRest), first = cards.FindIndex(c => c.SharesRest);
         for (int i = 0; i < cards.Count; i++)
         {
-            // The first one also gets the remainder of the division.
+            // The first of these rewards also gets the remainder of the division.
             int more = cards[i].SharesRest ? rest / sharers + (i == first ? rest % sharers : 0) : 0;
             player.Gain(cards[i].Kind, cards[i].Amount + more, Source.Gift);
         }
@@ -73,14 +71,14 @@ internal static class ParcelOpener
     }
 
     /// <summary>
-    /// Adds upgrade cards for equipment that the player can still upgrade, preferably equipment that isn't in the gift yet. If all
-    /// equipment of the rarity is fully upgraded, the player gets coins instead.
+    /// Adds a reward of upgrade cards for a random item that the player can still upgrade, preferably one without cards in the gift. If all
+    /// items of the rarity are fully upgraded, the player gets coins instead.
     /// </summary>
     /// <param name="player">The player who opens the gift.</param>
-    /// <param name="rule">Rules for the rarity.</param>
+    /// <param name="rule">The gift's settings for the rarity.</param>
     /// <param name="rarity">Rarity of the upgrade cards.</param>
     /// <param name="cards">Rewards in the gift so far.</param>
-    /// <param name="amount">Number of upgrade cards, or null for a random number.</param>
+    /// <param name="amount">Number of upgrade cards, or null to pick it at random.</param>
     private static void AddCard(Player player, GiftSettingData rule, RarityType rarity, List<Card> cards, int? amount = null)
     {
         Upgradable[] all = [.. Upgradable.All.Where(t => t.Rarity == rarity && t.Level(player.UpgradeLevels) > 0)];
@@ -142,7 +140,7 @@ internal static class ParcelOpener
         return taken;
     }
 
-    /// <summary>Returns the amount of dust that drops for one rarity, or 0.</summary>
+    /// <summary>Draws the dust for one rarity. Returns the amount, or 0 if no dust drops.</summary>
     private static int DrawDust(Player player, ChestSettingData rule, RarityType rarity)
     {
         if (!rule.ControlledResource.TryGetValue(CustomizeItemType.Dust, out var dust)) return 0;

@@ -25,7 +25,7 @@ internal sealed class Player
     public DayStatistics Statistics { get; set; } = new();
     public int Level { get; private set; } = 1;
 
-    /// <summary>Number of the highest arena that is open to the player.</summary>
+    /// <summary>Highest arena that the player has unlocked, from 1 to <see cref="Arena.Count"/>.</summary>
     public int HighestArena { get; private set; } = 1;
     public int Rating { get; private set; } = Matchmaking.FirstRatings[0];
 
@@ -64,7 +64,7 @@ internal sealed class Player
         Statistics.Gains[(kind, from)] = Statistics.Gains.GetValueOrDefault((kind, from)) + amount;
     }
 
-    /// <summary>Takes a resource from the player. If they don't have enough, takes nothing and returns false.</summary>
+    /// <summary>Takes an amount of a resource from the player. If they don't have enough, takes nothing and returns false.</summary>
     public bool Pay(ResourceType kind, int amount)
     {
         if (GetAmount(kind) < amount) return false;
@@ -72,7 +72,7 @@ internal sealed class Player
         return true;
     }
 
-    /// <summary>Counts a duel and updates the player's rating.</summary>
+    /// <summary>Records the result of a duel and updates the player's rating.</summary>
     public void FinishDuel(bool isWon)
     {
         const int ratingChange = 25;

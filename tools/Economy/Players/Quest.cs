@@ -5,11 +5,11 @@ namespace Kelthorn.Tools.Economy.Players;
 internal enum QuestGoal { HeadShots, AnyDamage, DamageWith, ShotsWith }
 
 /// <summary>A simulated player's current quest.</summary>
-/// <param name="goal">What the player has to achieve.</param>
-/// <param name="head">The arrowhead that the quest requires, or null for any.</param>
+/// <param name="goal">Type of goal, such as headshots.</param>
+/// <param name="head">Arrow type that the quest requires, or null for any.</param>
 /// <param name="difficulty">Difficulty of the quest.</param>
 /// <param name="isSeason">Whether this is a season quest rather than a daily one.</param>
-/// <param name="amount">Number of headshots or shots, or the damage, that the quest asks for.</param>
+/// <param name="amount">Number of headshots or shots, or amount of damage, needed to complete the quest.</param>
 internal sealed class Quest(QuestGoal goal, ArrowheadType? head, QuestDifficulty difficulty, bool isSeason, int amount)
 {
     private int remaining = amount;
@@ -22,8 +22,8 @@ internal sealed class Quest(QuestGoal goal, ArrowheadType? head, QuestDifficulty
     /// <summary>Number of duels that the player has fought since they got the quest.</summary>
     public int Duels { get; private set; }
 
-    /// <summary>Counts a duel towards the quest.</summary>
-    /// <param name="duel">The player's archer in the duel.</param>
+    /// <summary>Adds the results of a duel to the quest's progress.</summary>
+    /// <param name="duel">The player's archer, with the statistics of the duel.</param>
     public void CountDuel(Fighter duel)
     {
         Duels++;

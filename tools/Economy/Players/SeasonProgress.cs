@@ -2,7 +2,7 @@ using Kelthorn.Tools.Economy.Duels;
 
 namespace Kelthorn.Tools.Economy.Players;
 
-/// <summary>A player's progress in one season, with the battle pass and the quests.</summary>
+/// <summary>A player's progress in one season, including the battle pass and quests.</summary>
 /// <param name="player">The player.</param>
 /// <param name="month">Month of the season, from 1 to 12.</param>
 internal sealed class SeasonProgress(Player player, int month)
@@ -10,18 +10,18 @@ internal sealed class SeasonProgress(Player player, int month)
     private readonly List<Quest> quests = [];
     private int exp;
 
-    /// <summary>Number of wins that can still earn battle pass experience. Refilled every day.</summary>
+    /// <summary>Number of battle pass tokens left. Each win uses one to earn battle pass experience. Refilled every day.</summary>
     private int tokens = BattlePass.MaxTokens;
 
-    /// <summary>Number of battle pass levels whose rewards the player has taken.</summary>
+    /// <summary>Number of battle pass levels whose basic or premium rewards the player has claimed.</summary>
     private int basicRewardsTaken, premiumRewardsTaken;
 
-    /// <summary>Level of the battle pass.</summary>
+    /// <summary>The player's battle pass level, starting at 1.</summary>
     public int Level { get; private set; } = 1;
     public bool HasPass { get; private set; }
 
     /// <summary>
-    /// Arrowheads that the current quests require, oldest quest first. The player takes these into duels and shoots them first.
+    /// Arrow types that the current quests require, oldest quest first. The player takes these arrows into duels and shoots them first.
     /// </summary>
     public IReadOnlyList<ArrowheadType> RequiredArrowheads => [.. quests.Select(q => q.Kind.Item2).OfType<ArrowheadType>().Distinct()];
 
@@ -30,7 +30,7 @@ internal sealed class SeasonProgress(Player player, int month)
     /// </summary>
     public void End() => player.Statistics.RecordedQuests.AddRange(quests.Where(q => q.Duels > Quests.MaxDuels[(int)q.Difficulty]));
 
-    /// <summary>Starts a new day with more tokens and new quests.</summary>
+    /// <summary>Starts a new day: refills the tokens and adds new quests.</summary>
     public void StartDay(DayOfWeek day)
     {
         tokens = Math.Min(BattlePass.MaxTokens, tokens + 24 / BattlePass.HoursPerToken);
@@ -38,7 +38,7 @@ internal sealed class SeasonProgress(Player player, int month)
         if (Quests.SeasonDays.Contains(day)) FillSlots(Quests.Season, true);
     }
 
-    /// <summary>Completes the quests for watching adverts.</summary>
+    /// <summary>Completes the quests that only require watching an advert.</summary>
     public void WatchAdverts()
     {
         foreach (QuestSlot slot in Quests.Sponsor) GainExperience(Quests.PassExp[(int)slot.Difficulty]);
@@ -50,7 +50,7 @@ internal sealed class SeasonProgress(Player player, int month)
         TakeRewards();
     }
 
-    /// <summary>Puts new quests into the empty slots.</summary>
+    /// <summary>Fills the empty quest slots with new quests.</summary>
     private void FillSlots(QuestSlot[] slots, bool isSeason)
     {
         List<QuestSlot> open = [.. slots.Where(s => s.IsFree || HasPass)];
@@ -65,8 +65,8 @@ internal sealed class SeasonProgress(Player player, int month)
     }
 
     /// <summary>
-    /// Returns a random new quest, or null if there is none left. The quest requires only arrows that the player owns, and differs from all
-    /// current quests.
+    /// Creates a random quest, or returns null if no new one is possible. The quest requires only arrows that the player owns, and differs
+    /// from all current quests.
     /// </summary>
     private Quest? DrawQuest(QuestDifficulty difficulty, bool isSeason)
     {
@@ -85,7 +85,7 @@ internal sealed class SeasonProgress(Player player, int month)
         return new(goal, head, difficulty, isSeason, Amount(goal, head, (int)difficulty));
     }
 
-    /// <summary>Returns the number of headshots or shots, or the damage, that a new quest asks for.</summary>
+    /// <summary>Returns the target amount for a new quest: a number of headshots or shots, or an amount of damage.</summary>
     private int Amount(QuestGoal goal, ArrowheadType? head, int difficulty) => goal switch
     {
         QuestGoal.HeadShots => Quests.HeadShots[difficulty],
@@ -97,12 +97,12 @@ internal sealed class SeasonProgress(Player player, int month)
     private int DamageOf(ArrowKind arrow) => arrow.Damage(player.UpgradeLevels[arrow.Head]);
 
     /// <summary>Returns the damage of a number of hits with the player's bow, rounded up to a multiple of ten.</summary>
-    /// <param name="arrow">Damage of the arrow alone.</param>
+    /// <param name="arrow">Arrow damage without the bow damage.</param>
     /// <param name="hits">Number of hits.</param>
     private int Damage(int arrow, float hits) => (int)MathF.Ceiling((Tuning.Bow.At(player.UpgradeLevels.Bow) + arrow) * hits / 10) * 10;
 
     /// <summary>Counts a duel towards the quests and the battle pass.</summary>
-    /// <param name="duel">The player's archer in the duel.</param>
+    /// <param name="duel">The player's archer, with the statistics of the duel.</param>
     /// <param name="isWon">Whether the player won.</param>
     public void CountDuel(Fighter duel, bool isWon)
     {

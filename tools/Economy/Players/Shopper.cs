@@ -1,15 +1,15 @@
 namespace Kelthorn.Tools.Economy.Players;
 
-/// <summary>Simulates the purchases of a player who spends carefully.</summary>
+/// <summary>Simulates the shop visits of a player who spends carefully.</summary>
 internal sealed class Shopper(Player player)
 {
     /// <summary>Number of gems above which the player buys a chest.</summary>
     private const int MinGemsForChest = 200;
 
-    /// <summary>Amount of each free item drawn in the current round.</summary>
+    /// <summary>Amount of each free item drawn so far in the current round. A round ends when every item has reached its quota.</summary>
     private readonly Dictionary<string, int> drawnAmounts = [];
 
-    /// <summary>Claims the day's free items. Players who watch adverts get more.</summary>
+    /// <summary>Claims the day's free shop items and presents. Players who watch adverts get more.</summary>
     public void TakeFree()
     {
         bool watches = player.Habits.WatchesAdverts;
@@ -28,7 +28,7 @@ internal sealed class Shopper(Player player)
         if (watches) ParcelOpener.OpenGift(player, Adverts.LastPresent);
     }
 
-    /// <summary>Draws a random free item that hasn't reached its quota yet. When no item is left, a new round begins.</summary>
+    /// <summary>Draws a random free item that hasn't reached its quota yet. If there is none, starts a new round.</summary>
     private FreeItem Draw()
     {
         FreeItem[] left = [.. ShopSections.FreeItems.Where(f => drawnAmounts.GetValueOrDefault(f.Type) < f.MaxPerCycle)];
@@ -98,10 +98,10 @@ internal sealed class Shopper(Player player)
     }
 
     /// <summary>
-    /// Buys cards for an item that needs more of them for its next level. If they cost coins, the player keeps enough for the upgrade
-    /// itself.
+    /// Buys upgrade cards for an item if the player has too few for its next level. If the cards cost coins, the player keeps enough for
+    /// the upgrade itself.
     /// </summary>
-    /// <param name="thing">The arrow or piece of equipment to upgrade.</param>
+    /// <param name="thing">The item to upgrade.</param>
     /// <param name="gemsToKeep">Number of gems that the player must have left if the cards cost gems.</param>
     private void BuyCards(Upgradable thing, int gemsToKeep)
     {

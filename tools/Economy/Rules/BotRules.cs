@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Economy.Rules;
 
-/// <summary>Checks the settings for the bots' aim, matchmaking and clothes.</summary>
+/// <summary>Checks the settings for the bots' aim, matchmaking and appearance.</summary>
 internal static class BotRules
 {
     private static readonly string[] speeds = ["Fast", "Medium", "Slow"];
@@ -87,7 +87,8 @@ internal static class BotRules
     }
 
     /// <summary>
-    /// Checks that bots have something to wear. The game picks a rarity first, so each rarity that it can pick needs an item.
+    /// Checks that bots have items to wear. The game picks a rarity before an item, so there must be an item of every rarity that it can
+    /// pick.
     /// </summary>
     private static IEnumerable<Rule> Looks(GameFiles files)
     {

@@ -5,7 +5,7 @@ namespace Kelthorn.Tools.Economy.Rules;
 internal static class FileRules
 {
     /// <summary>
-    /// Folders with settings. If a text in a content file starts with one of them, it must be the path of an existing file.
+    /// Settings folders. If a string in a content file starts with one of these, it must be the path of an existing settings file.
     /// </summary>
     private static readonly string[] settingsFolders = ["Meta/", "Shop/Sections/", "BattlePass/Seasons/"];
 

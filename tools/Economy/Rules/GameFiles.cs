@@ -4,7 +4,7 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Tools.Economy.Rules;
 
-/// <summary>The game's settings and config files, keyed by path. As in the game, paths have no extension.</summary>
+/// <summary>The game's settings and config files, keyed by path. Paths have no extension, as in the game.</summary>
 internal sealed class GameFiles
 {
     private static readonly JsonDocumentOptions options = new() { CommentHandling = JsonCommentHandling.Skip, AllowDuplicateProperties = false };
@@ -30,8 +30,8 @@ internal sealed class GameFiles
 
     public IEnumerable<Node> All => files.Values;
 
-    /// <summary>Runs the game's own code with these files as its content, and returns the results.</summary>
-    /// <param name="game">Calls the game's code. Its results are enumerated before the usual content is restored.</param>
+    /// <summary>Runs the game's own code with these files as the game content, and returns the results.</summary>
+    /// <param name="game">Calls the game's code. The results are enumerated before the original content is restored.</param>
     public T[] RunGameCode<T>(Func<IEnumerable<T>> game)
     {
         var originalSources = (SettingsProvider.Source, ConfigProvider.Source);
@@ -59,16 +59,16 @@ internal sealed class GameFiles
 
     private Node Get(string path) => files.GetValueOrDefault(path) ?? throw new MissingException($"{path}.json", "the file doesn't exist");
 
-    // Data that several groups of rules need
+    // Data used by several groups of rules
 
     public Node ArrowTypes => Config("CloudConfig/Imported/Arrowheads")["ArrowTypes"];
 
     public Node ArrowType(ArrowheadType head) => ArrowTypes.List.FirstOrDefault(t => t["ArrowType"].Text == head.ToString())
         ?? throw new MissingException(ArrowTypes.Path, $"{head} is missing");
 
-    /// <summary>Upgrade costs for each level. There is one table per rarity, in order of rarity.</summary>
+    /// <summary>List of upgrade cost tables, one per rarity, from Normal to Legendary. Each table has the costs of all levels.</summary>
     public Node UpgradeTables => Config("CloudConfig/Imported/Upgrades")["Rarities"];
 
-    /// <summary>Highest level to which equipment can be upgraded.</summary>
+    /// <summary>Maximum upgrade level of equipment and arrows.</summary>
     public int MaxUpgradeLevel => UpgradeTables[0]["Levels"].List.Length;
 }

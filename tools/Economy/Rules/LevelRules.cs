@@ -1,13 +1,15 @@
 namespace Kelthorn.Tools.Economy.Rules;
 
-/// <summary>Checks the settings for level rewards, arenas and the items of new players.</summary>
+/// <summary>Checks the settings for level rewards, arenas and a new player's inventory.</summary>
 internal static class LevelRules
 {
     private const int Arenas = 8, Zones = 17;
 
     public static IEnumerable<Rule> All(GameFiles files) => Levels(files).Concat(ArenaRewards(files)).Concat(Start(files));
 
-    /// <summary>Returns the names of all level rewards of one kind.</summary>
+    /// <summary>
+    /// Returns the names of all level rewards of the given type, in level order. For coins and gems, the names are amounts.
+    /// </summary>
     private static string[] GetRewardNames(GameFiles files, LevelProgressRewarType kind) =>
     [
         .. files.Settings("Meta/LevelProgressSettings")["Levels"].List

@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Kelthorn.Tools.Economy.Rules;
 
 /// <summary>
-/// A JSON value in a content file. Reading a value that is missing or has the wrong type throws a <see cref="MissingException"/> that
-/// gives its location.
+/// A JSON value in a content file. Reading a value that is missing or has the wrong type throws a <see cref="MissingException"/> with the
+/// value's location.
 /// </summary>
 internal sealed class Node(string path, JsonNode? json)
 {
@@ -13,7 +13,7 @@ internal sealed class Node(string path, JsonNode? json)
 
     public Node this[string name] => Find(name) ?? throw Missing($"no {name}");
 
-    /// <summary>Returns a member of this object, or null if there is none.</summary>
+    /// <summary>Returns the member with the given name, or null if there is none.</summary>
     public Node? Find(string name) => json is JsonObject members && members[name] is { } member ? new(path, member) : null;
 
     public Node this[Index index]
@@ -39,16 +39,16 @@ internal sealed class Node(string path, JsonNode? json)
     public int[] Ints => [.. List.Select(n => n.Int)];
     public string[] Texts => [.. List.Select(n => n.Text)];
 
-    /// <summary>Returns the text of the given member from each object in this list.</summary>
+    /// <summary>Returns the string value of the given member for each object in this list.</summary>
     public string[] TextsOf(string member) => [.. List.Select(n => n[member].Text)];
 
     public T Enum<T>() where T : struct, Enum =>
         System.Enum.TryParse(Text, out T value) ? value : throw Missing($"{Text}, which isn't a valid {typeof(T).Name}");
 
-    /// <summary>This value as a whole number, if the file stores it as text.</summary>
+    /// <summary>Integer value of a number that the file stores as a string.</summary>
     public int Amount => int.TryParse(Text, out int amount) ? amount : throw Missing($"{Text}, which isn't a number");
 
-    /// <summary>All texts in this value, at any depth.</summary>
+    /// <summary>All string values inside this JSON value, at any depth.</summary>
     public IEnumerable<string> AllTexts => TextsIn(json);
 
     private static IEnumerable<string> TextsIn(JsonNode? node) => node switch
@@ -59,9 +59,9 @@ internal sealed class Node(string path, JsonNode? json)
         _ => [],
     };
 
-    /// <summary>Creates a rule about this file.</summary>
-    /// <param name="rule">What must be true.</param>
-    /// <param name="isFollowed">Whether it is true.</param>
+    /// <summary>Creates a rule for this file, with the result of its check.</summary>
+    /// <param name="rule">Statement that must be true for the file.</param>
+    /// <param name="isFollowed">Whether the statement is true.</param>
     public Rule Check(string rule, bool isFollowed) => new(path, rule, isFollowed);
 
     private T Value<T>() => json is JsonValue value && value.TryGetValue(out T? result) ? result : throw Missing($"no {typeof(T).Name}");

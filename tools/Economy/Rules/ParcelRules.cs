@@ -3,7 +3,7 @@ namespace Kelthorn.Tools.Economy.Rules;
 /// <summary>Checks the settings for gifts and chests.</summary>
 internal static class ParcelRules
 {
-    /// <summary>Number of entries in a list of arena bonuses: one for no arena, followed by one for each arena.</summary>
+    /// <summary>Required length of the arena bonus lists. Index 0 is unused, because arenas are numbered from 1.</summary>
     private const int ArenaBonusCount = 9;
 
     private static readonly string[] rarities = [.. UpgradeCosts.Rarities.Select(r => $"{r}")];
@@ -83,8 +83,8 @@ internal static class ParcelRules
     }
 
     /// <summary>
-    /// Whether an item is the default of its kind, which all players own. Defaults have the number 0 or, for hats, glasses and beards, the
-    /// number 1, which stands for wearing none.
+    /// Whether this is a default item, which all players own. Default items have ID 0. For hats, glasses and beards, ID 1 is also a default
+    /// and stands for wearing none.
     /// </summary>
     private static bool IsDefault(Node item)
     {

@@ -2,7 +2,7 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Tools.Economy.Rules;
 
-/// <summary>Reads config files in their original JSON form, before a build encodes them.</summary>
+/// <summary>Reads config files as plain JSON, before the build encodes them.</summary>
 internal sealed class PlainConfigs(string folder) : IConfigSource
 {
     private readonly Dictionary<string, object> cache = [];

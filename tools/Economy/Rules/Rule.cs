@@ -1,8 +1,8 @@
 namespace Kelthorn.Tools.Economy.Rules;
 
-/// <summary>A rule for the game's content files, and whether they follow it.</summary>
+/// <summary>A rule for the game's content files, with the result of its check.</summary>
 /// <param name="Location">File or folder that the rule is about, relative to the content folder.</param>
-/// <param name="Text">What must be true.</param>
+/// <param name="Text">Statement that must be true.</param>
 /// <param name="IsFollowed">Whether the files follow the rule.</param>
 public sealed record Rule(string Location, string Text, bool IsFollowed)
 {

@@ -5,7 +5,7 @@ internal static class ShopRules
 {
     private const int Arenas = 8;
 
-    /// <summary>Minimum value of an offer's contents, relative to its price.</summary>
+    /// <summary>Minimum value of a special offer's contents, as a multiple of the offer's price.</summary>
     private const float MinWorth = 1.1f;
 
     public static IEnumerable<Rule> All(GameFiles files) =>

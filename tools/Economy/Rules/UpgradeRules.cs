@@ -3,7 +3,7 @@ using Kelthorn.Progression;
 
 namespace Kelthorn.Tools.Economy.Rules;
 
-/// <summary>Checks that every upgrade makes a noticeable difference, both in the workshop and in a duel.</summary>
+/// <summary>Checks that every upgrade makes a noticeable difference, both on the workshop page and in a duel.</summary>
 internal static class UpgradeRules
 {
     public static IEnumerable<Rule> All(GameFiles files)
@@ -20,7 +20,7 @@ internal static class UpgradeRules
         foreach (Rule rule in growth) yield return rule;
     }
 
-    /// <summary>Checks that each level of an upgrade raises at least one of the stats that the workshop shows.</summary>
+    /// <summary>Checks that each level of an upgrade raises at least one of the stats shown on the workshop page.</summary>
     private static Rule CheckGrowth(Upgrade upgrade)
     {
         bool IsBetter(int level) => upgrade.Stats.Any(s => upgrade.GetStat(s.Type, level) > upgrade.GetStat(s.Type, level - 1));
