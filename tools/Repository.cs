@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools;
 
-/// <summary>Paths of folders in the repository that contains the running tool.</summary>
+/// <summary>Paths of the content and source folders in the repository that this tool runs from.</summary>
 internal static class Repository
 {
     public static string Content { get; } = Path.Combine(Root(), "content");

@@ -5,23 +5,27 @@ using System.Globalization;
 namespace Kelthorn.Tools.Saving;
 
 /// <summary>
-/// Repeatedly starts a game and kills it at a random moment. Checks that no saved progress is lost, and that each purchase or reward is
+/// Repeatedly starts the game and kills it at a random moment. Checks that no saved progress is lost, and that each purchase or reward is
 /// saved either completely or not at all.
 /// </summary>
-/// <param name="player">Command-line argument for the game: <see cref="ShopGame.Command"/> or <see cref="LevelMapGame.Command"/>.</param>
-/// <param name="folder">Folder in which the games save.</param>
-/// <param name="diskFiller">Keeps the disk full to make most saves fail. Pass null to let the games save normally.</param>
+/// <param name="player">
+/// Command-line argument that selects the game to run: <see cref="ShopGame.Command"/> or <see cref="LevelMapGame.Command"/>.
+/// </param>
+/// <param name="folder">Folder for the game's save files.</param>
+/// <param name="diskFiller">Keeps the disk full to make most saves fail. Pass null to let the game save normally.</param>
 internal sealed class KillTrial(string player, string folder, DiskFiller? diskFiller = null)
 {
-    /// <summary>Each game is killed after a random number of reports below this limit.</summary>
+    /// <summary>Upper limit (exclusive) for the random number of <see cref="Report"/> lines after which a game is killed.</summary>
     private const int MaxReports = 12;
 
-    /// <summary>Maximum free space on a disk that is kept full, in bytes.</summary>
+    /// <summary>Maximum free space to leave when filling the disk, in bytes.</summary>
     private const int MaxFreeBytes = 100_000;
 
     private readonly Random random = new();
 
-    /// <summary>Hashes of all states that the games have reported. A loaded state that isn't among them was saved incompletely.</summary>
+    /// <summary>
+    /// Hashes of all player states reported by the killed games. A loaded state that isn't among them was saved incompletely.
+    /// </summary>
     private readonly HashSet<int> knownStates = [];
 
     private int kills;
@@ -31,14 +35,14 @@ internal sealed class KillTrial(string player, string folder, DiskFiller? diskFi
     private int lostSaves;
     private int incompleteStates;
 
-    /// <summary>Highest progress that a game has reported as saved. Later games must load at least this.</summary>
+    /// <summary>Highest player progress reported as saved so far. The next game must load at least this much.</summary>
     private int savedPoints;
 
     /// <summary>
     /// Runs the test. Returns false if saved progress was lost, if a purchase or reward was saved incompletely, or if there was nothing to
     /// check.
     /// </summary>
-    /// <param name="times">Number of games to kill. If none of them manages to save, continues with up to 20 times this number.</param>
+    /// <param name="times">Number of games to start and kill. If no save succeeds, the test continues with up to 20 times as many.</param>
     public bool Run(int times)
     {
         for (int i = 0; i < times || (saves == 0 && i < 20 * times); i++)
@@ -49,7 +53,7 @@ internal sealed class KillTrial(string player, string folder, DiskFiller? diskFi
             RunGame(random.Next(10) == 0 ? 0 : random.Next(1, MaxReports));
         }
 
-        // Start one last game, only to check what the previous one saved.
+        // Start the game once more, only to check what the previous run saved.
         RunGame(reports: 1);
         return lostSaves == 0 && incompleteStates == 0 && loads > 0 && saves > 0 && (diskFiller is null || failures > 0);
     }
@@ -58,7 +62,7 @@ internal sealed class KillTrial(string player, string folder, DiskFiller? diskFi
         $"{kills} games killed; {saves} saves reported as successful and {failures} as failed; progress lost {lostSaves} times; "
         + $"{knownStates.Count} complete states reported, {incompleteStates} incomplete ones found";
 
-    /// <summary>Starts a game, waits for a number of reports, and kills the game shortly afterwards.</summary>
+    /// <summary>Starts a game, waits for the given number of reports, and kills the game shortly afterwards.</summary>
     private void RunGame(int reports)
     {
         using var game = Start();
@@ -84,7 +88,7 @@ internal sealed class KillTrial(string player, string folder, DiskFiller? diskFi
         return Process.Start(new ProcessStartInfo("dotnet", ["exec", program, player, folder]) { RedirectStandardOutput = true })!;
     }
 
-    /// <summary>Processes a line from a game's output.</summary>
+    /// <summary>Updates the test results from a report line in the game's output.</summary>
     private void ProcessReport(string line)
     {
         // The last line may be cut off.

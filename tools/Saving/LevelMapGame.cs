@@ -9,19 +9,19 @@ using Tamsel.UI;
 namespace Kelthorn.Tools.Saving;
 
 /// <summary>
-/// A complete game without a window, which <see cref="KillTrial"/> starts and kills. Its player has reached the highest level and keeps
-/// collecting all level rewards on the level map.
+/// Complete game without a window, started and killed by <see cref="KillTrial"/>. A simulated player at the highest level keeps collecting
+/// all rewards on the level map.
 /// </summary>
 internal static class LevelMapGame
 {
     /// <summary>Command-line argument that starts this game.</summary>
     public const string Command = "climb";
 
-    /// <summary>The player's progress as a number that never decreases.</summary>
+    /// <summary>Measure of the player's progress that never decreases.</summary>
     private static int Points => ProfileManager.Profile.PlayerExp + ProfileManager.Profile.PlayerLevelReward;
 
-    /// <summary>Plays and sends reports until the process is killed.</summary>
-    /// <param name="folder">Folder in which the game saves.</param>
+    /// <summary>Plays the game and prints reports for <see cref="KillTrial"/> until the process is killed. Never returns.</summary>
+    /// <param name="folder">Folder for the game's save files.</param>
     public static int Play(string folder)
     {
         using var stage = new HeadlessStage(dataFolder: folder) { AllowsErrors = true };

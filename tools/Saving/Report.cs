@@ -1,9 +1,9 @@
 namespace Kelthorn.Tools.Saving;
 
-/// <summary>Reports that a game sends to <see cref="KillTrial"/>. Each report is a line of output with a keyword and a number.</summary>
+/// <summary>Report lines that a game prints for <see cref="KillTrial"/>. Each line consists of a keyword and a number.</summary>
 internal static class Report
 {
-    /// <summary>Keyword for the player's progress after the game has loaded its save.</summary>
+    /// <summary>Keyword for the player's progress right after loading the save.</summary>
     public const string Loaded = "loaded";
 
     /// <summary>Keyword for a successful save. The number is the minimum progress that the save contains.</summary>
@@ -12,7 +12,7 @@ internal static class Report
     /// <summary>Keyword for a failed save.</summary>
     public const string Failed = "failed";
 
-    /// <summary>Keyword for a hash of the player's state after the game has loaded its save.</summary>
+    /// <summary>Keyword for a hash of the player's state right after loading the save.</summary>
     public const string Found = "found";
 
     /// <summary>Keyword for a hash of the player's state after a purchase or reward.</summary>

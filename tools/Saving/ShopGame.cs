@@ -10,8 +10,8 @@ using Morvek.Common;
 namespace Kelthorn.Tools.Saving;
 
 /// <summary>
-/// A game without a window, which <see cref="KillTrial"/> starts and kills. Its player keeps opening chests and buying things from the
-/// shop. The game saves after each step.
+/// Game without a window, started and killed by <see cref="KillTrial"/>. A simulated player keeps opening chests and buying shop items. The
+/// game saves after each step.
 /// </summary>
 internal static class ShopGame
 {
@@ -26,11 +26,11 @@ internal static class ShopGame
 
     private static readonly ResourceType[] currencies = [ResourceType.Coins, ResourceType.Gems, ResourceType.Dust];
 
-    /// <summary>The player's progress as a number that never decreases.</summary>
+    /// <summary>Measure of the player's progress that never decreases.</summary>
     private static int Points => ProfileManager.Profile.PlayerExp;
 
-    /// <summary>Plays and sends reports until the process is killed.</summary>
-    /// <param name="folder">Folder in which the game saves.</param>
+    /// <summary>Plays the game and prints reports for <see cref="KillTrial"/> until the process is killed. Never returns.</summary>
+    /// <param name="folder">Folder for the game's save files.</param>
     public static int Play(string folder)
     {
         using var stage = new HeadlessStage(dataFolder: folder) { AllowsErrors = true };
@@ -76,7 +76,7 @@ internal static class ShopGame
         CustomizationProfile.AddCustomizationFromChest(cards.Select(static card => card.Item), pay: static () => ChestProfile.RemoveChest(ChestType.Chest1, 1));
     }
 
-    /// <summary>Buys a random item from the shop, then restocks all stalls that are sold out or due for new items.</summary>
+    /// <summary>Buys a random shop item, then restocks all shop sections that are sold out or due for new items.</summary>
     private static void Buy()
     {
         ShopLot[] lots = [.. ShopState.Stalls.SelectMany(static stall => stall.GetLots()).Where(static lot => lot.IsActive)];
@@ -89,8 +89,8 @@ internal static class ShopGame
     }
 
     /// <summary>
-    /// Returns a hash of the player's resources, chests and items, and of what is left in the shop. <see cref="KillTrial"/> compares it
-    /// with earlier ones to detect incomplete saves.
+    /// Returns a hash of the player's resources, chests and items, and of the shop items still for sale. <see cref="KillTrial"/> compares
+    /// it with earlier ones to detect incomplete saves.
     /// </summary>
     private static int GetStateHash()
     {

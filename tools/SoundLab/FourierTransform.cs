@@ -4,7 +4,9 @@ namespace Kelthorn.Tools.SoundLab;
 
 internal static class FourierTransform
 {
-    /// <summary>Calculates the spectrum of a sound, in place. The number of samples must be a power of two.</summary>
+    /// <summary>
+    /// Replaces the samples of a sound with its frequency spectrum, using an FFT. The number of samples must be a power of two.
+    /// </summary>
     public static void Transform(Complex[] values)
     {
         // Reorder the samples by reversing the bits of their indices. The steps below rely on this order.

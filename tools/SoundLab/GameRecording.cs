@@ -4,30 +4,35 @@ using Kelthorn.Sound.Synthesis;
 
 namespace Kelthorn.Tools.SoundLab;
 
-/// <summary>A sound recording of the running game. Can locate individual sounds, even while others are playing.</summary>
+/// <summary>Audio recording of the running game. Can locate individual sounds, even while others are playing.</summary>
 internal sealed class GameRecording
 {
     /// <summary>Length of the section that <see cref="Find"/> searches, in audio frames. Must be a power of two.</summary>
     public const int WindowLength = 1 << 16;
 
-    /// <summary>Maximum number of starting positions that <see cref="Find"/> can compare at once, in audio frames.</summary>
+    /// <summary>
+    /// Maximum number of starting positions that a single <see cref="Find"/> call can compare. Positions are one audio frame apart.
+    /// </summary>
     public const int SearchRange = WindowLength / 2;
 
-    /// <summary>Length of the fades at the ends of a section, in audio frames.</summary>
+    /// <summary>Length of the fade at each end of a section, in audio frames.</summary>
     private const int FadeLength = 2048;
 
-    /// <summary>How many neighbouring frequencies on each side are included when a frequency's power is averaged.</summary>
+    /// <summary>Number of neighbouring frequency bins on each side to include when smoothing the power spectrum.</summary>
     private const int SmoothingRadius = 60;
 
     /// <summary>Shortest silence that counts as a gap, in audio frames.</summary>
     private const int MinGapLength = Synth.SampleRate / 1000;
 
-    /// <summary>Minimum level of the last sample before a gap. After a quieter sample, silence is normal.</summary>
+    /// <summary>
+    /// Minimum level of the final sample before a gap. Silence after a quieter sample is normal and doesn't count as a gap.
+    /// </summary>
     private const float MinLevelBeforeGap = .002f;
 
-    /// <summary>Samples of the recording without its gaps, as the sum of both channels.</summary>
+    /// <summary>Mono samples of the recording without its gaps. Each one is the sum of both channels.</summary>
     private readonly float[] monoSamples;
 
+    /// <summary>Loads a recording and removes its gaps.</summary>
     /// <param name="file">Path of a file with raw samples: 32-bit floating point, stereo, 48 kHz.</param>
     public GameRecording(string file)
     {
@@ -65,8 +70,8 @@ internal sealed class GameRecording
     public int Length { get; private set; }
 
     /// <summary>
-    /// Finds where a sound most likely starts, and measures how clearly this position stands out from all others. A clarity of 14 or more
-    /// can't be a coincidence.
+    /// Returns the most likely starting position of a sound, in audio frames, and how clearly it stands out from all others. A clarity of
+    /// 14 or more can't be a coincidence.
     /// </summary>
     /// <param name="sound">Samples of the sound, as the sum of both channels.</param>
     /// <param name="from">First possible starting position, in audio frames.</param>
@@ -82,7 +87,7 @@ internal sealed class GameRecording
         int length = Math.Min(sound.Length, WindowLength - SearchRange);
         for (int i = 0; i < length; i++) target[i] = sound[i] * GetFadeGain(length - 1 - i);
 
-        // The second transform turns the spectrum back into samples, but in reverse: position i is at index -i.
+        // Transforming the product again returns to the time domain, but in reverse order: position i is at index -i.
         FourierTransform.Transform(section);
         FourierTransform.Transform(target);
         Correlate(section, target);
@@ -112,14 +117,14 @@ internal sealed class GameRecording
     }
 
     /// <summary>
-    /// Returns the gain for a sample near the end of a section. Without fades, the abrupt ends of the sections would look like a match.
+    /// Returns the fade gain for a sample near either end of a section. Without fades, the abrupt ends would look like a match.
     /// </summary>
-    /// <param name="fromEdge">Distance of the sample from the end, in audio frames.</param>
+    /// <param name="fromEdge">Distance of the sample from that end, in audio frames.</param>
     private static float GetFadeGain(int fromEdge) => Math.Min(1, (fromEdge + 1f) / FadeLength);
 
     /// <summary>
-    /// Multiplies the spectrum of the recording by that of the sound, which shows where they match. Frequencies that are always loud count
-    /// less.
+    /// Cross-correlates the spectra of a section and the target sound, and stores the result in the section. Frequencies that are loud in
+    /// the section count less.
     /// </summary>
     private static void Correlate(Complex[] section, Complex[] target)
     {

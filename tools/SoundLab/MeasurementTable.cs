@@ -2,7 +2,7 @@ using Kelthorn.Sound.Synthesis;
 
 namespace Kelthorn.Tools.SoundLab;
 
-/// <summary>Formats the measurements of sounds as a table.</summary>
+/// <summary>Formats sound measurements as a table.</summary>
 internal static class MeasurementTable
 {
     /// <summary>Column headings of the table.</summary>
@@ -23,7 +23,7 @@ internal static class MeasurementTable
             + $"{GetAttackTime(sound),6:0} ms  {centroid,5:0} Hz  {GetWidth(sound):0.00}  {string.Join(" ", shares.Select(x => $"{x * 100,3:0}"))}";
     }
 
-    /// <summary>Returns the peak level. 1 is the maximum of a WAV file.</summary>
+    /// <summary>Returns the peak level of a sound. 1 is the loudest level that a WAV file can store.</summary>
     private static float GetPeak(StereoSound sound)
     {
         float peak = 0;
@@ -31,7 +31,7 @@ internal static class MeasurementTable
         return peak;
     }
 
-    /// <summary>Returns the stereo width of a sound. 0 is mono; 0.5 means that the two channels have nothing in common.</summary>
+    /// <summary>Returns the stereo width of a sound. 0 is mono, and 0.5 means that the two channels are uncorrelated.</summary>
     private static double GetWidth(StereoSound sound)
     {
         double middle = 0;
@@ -46,7 +46,9 @@ internal static class MeasurementTable
         return side / (middle + side + 1e-9);
     }
 
-    /// <summary>Returns how long a sound takes to become loud, in milliseconds: from 30 dB to 3 dB below its loudest moment.</summary>
+    /// <summary>
+    /// Returns the attack time of a sound, in milliseconds: how long it takes to rise from 30 dB to 3 dB below its peak power.
+    /// </summary>
     private static int GetAttackTime(StereoSound sound)
     {
         const int size = Synth.SampleRate / 1000;

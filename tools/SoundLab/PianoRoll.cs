@@ -64,7 +64,7 @@ internal sealed class PianoRoll(Tune tune, IReadOnlyList<Musician> musicians)
         for (int c = 36; c < HighestNote; c += 12) canvas.DrawLine(X(at), Y(at, c), X(at) + beatWidth * tune.BeatsPerBar, Y(at, c), paint);
     }
 
-    /// <summary>Draws the notes and the name of a musician in their colour.</summary>
+    /// <summary>Draws a musician's notes and name in the musician's colour.</summary>
     private void DrawMusician(SKCanvas canvas, int musician)
     {
         using var paint = new SKPaint { Color = colours[musician % colours.Length], IsAntialias = true };

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Tools.SoundLab;
 
-/// <summary>Colours and drawing methods that all pictures of this tool share.</summary>
+/// <summary>Colours and drawing methods shared by all images that this tool creates.</summary>
 internal static class PictureStyle
 {
     public static readonly SKColor White = new(0xFF, 0xF6, 0xE0);
@@ -19,7 +19,7 @@ internal static class PictureStyle
         canvas.DrawText(text, x, y, SKTextAlign.Left, font, paint);
     }
 
-    /// <summary>Saves a picture as a PNG file.</summary>
+    /// <summary>Saves the surface as a PNG file.</summary>
     public static void Save(this SKSurface surface, string file)
     {
         using var image = surface.Snapshot();

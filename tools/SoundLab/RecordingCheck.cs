@@ -31,13 +31,15 @@ internal sealed class RecordingCheck(GameRecording recording, Func<SoundLogEntry
     /// </summary>
     private const float MinTuneVolume = .35f;
 
-    /// <summary>Minimum volume at which a tune counts as found again after a gap. 1 is its original volume.</summary>
+    /// <summary>Minimum volume at which a tune counts as found again after a gap in the recording. 1 is its original volume.</summary>
     private const float MinRecoveredVolume = .7f;
 
-    /// <summary>Minimum gain of the sounds to check. Other sounds may drown out quieter ones.</summary>
+    /// <summary>Minimum gain of the sounds to check. Quieter ones are skipped, because other sounds may drown them out.</summary>
     private const float MinGain = .15f;
 
-    /// <summary>Maximum difference between the delays of a sound's sections, in audio frames.</summary>
+    /// <summary>
+    /// Maximum difference between the delays of an effect's sections at which they still count as a match, in audio frames.
+    /// </summary>
     private const int MaxDelayDifference = FramesPerSecond / 500;
 
     /// <summary>How long before the expected start to begin searching for a sound, in audio frames.</summary>
@@ -49,12 +51,12 @@ internal sealed class RecordingCheck(GameRecording recording, Func<SoundLogEntry
     /// <summary>Maximum delay of a tune, in audio frames. After this time, the tune counts as missing.</summary>
     private const int MaxTuneDelay = 5 * FramesPerSecond;
 
-    /// <summary>Number of recently found effects that determine the current offset between log and recording.</summary>
+    /// <summary>Number of recently found effects used to calculate the current offset between log and recording.</summary>
     private const int RecentOffsets = 9;
 
     /// <summary>
-    /// Number of consecutive sections without a match after which a tune counts as broken off. Other sounds, such as those for a reward,
-    /// can drown it out for a while.
+    /// Number of consecutive sections without a match after which a tune counts as cut off. Other sounds, such as reward sounds, can drown
+    /// it out for a while.
     /// </summary>
     private const int MaxMissedSections = 15;
 
@@ -64,13 +66,13 @@ internal sealed class RecordingCheck(GameRecording recording, Func<SoundLogEntry
     private readonly List<int> offsets = [];
 
     /// <summary>
-    /// Position of each tune's last beat in the recording, in audio frames. Only contains tunes that were heard until the end.
+    /// Position of each tune's final beat in the recording, in audio frames. Only contains tunes that were heard until the end.
     /// </summary>
     private readonly Dictionary<string, int> lastBeats = [];
 
     private SoundLogEntry[] fades = [];
 
-    /// <summary>Current offset between log and recording, in audio frames. The median of the latest offsets.</summary>
+    /// <summary>Current offset between log and recording, in audio frames. This is the median of the most recent offsets.</summary>
     private int CurrentOffset => offsets.TakeLast(RecentOffsets).Order().ElementAt(RecentOffsets / 2);
 
     /// <summary>
@@ -146,8 +148,8 @@ internal sealed class RecordingCheck(GameRecording recording, Func<SoundLogEntry
     }
 
     /// <summary>
-    /// Whether the sections of an effect are found one after another, all with the same delay. This detects effects that other sounds
-    /// partly drown out.
+    /// Whether several consecutive sections of an effect are found with about the same delay. This detects effects that other sounds partly
+    /// drown out.
     /// </summary>
     private bool HasAllSections(StereoSound sound, int onset, int due)
     {
@@ -187,8 +189,8 @@ internal sealed class RecordingCheck(GameRecording recording, Func<SoundLogEntry
     /// <param name="name">Name of the tune.</param>
     /// <param name="sound">The expected sound.</param>
     /// <param name="start">Starting position of the tune in the recording, in audio frames.</param>
-    /// <param name="end">Last beat of the tune, in audio frames from its start.</param>
-    /// <param name="loops">Whether the tune starts again after its last beat.</param>
+    /// <param name="end">Position of the tune's final beat, in audio frames from its start.</param>
+    /// <param name="loops">Whether the tune starts again after its final beat.</param>
     private (string How, bool IsWell) FollowTune(string name, StereoSound sound, int start, int end, bool loops)
     {
         lastBeats.Remove(name);
@@ -251,7 +253,9 @@ internal sealed class RecordingCheck(GameRecording recording, Func<SoundLogEntry
         return 0;
     }
 
-    /// <summary>Returns a section of a sound as the sum of both channels. It is shorter than requested if the sound ends first.</summary>
+    /// <summary>
+    /// Returns a section of a sound as the sum of both channels. The section is shorter than requested if the sound ends first.
+    /// </summary>
     private static float[] GetSection(StereoSound sound, int from, int length = SectionLength)
     {
         var section = new float[Math.Min(length, sound.Length - from)];

@@ -3,13 +3,13 @@ using Kelthorn.Sound.Synthesis;
 
 namespace Kelthorn.Tools.SoundLab;
 
-/// <summary>Simulates a scene from the game with the real mixer, to test how the sounds work together.</summary>
+/// <summary>Scripted sequence of game sounds, rendered with the real mixer to test how they work together.</summary>
 internal sealed class Scene(SoundBank bank)
 {
     private readonly Mixer mixer = new();
     private readonly List<(float Time, Action Do)> script = [];
 
-    /// <summary>Mixes the sounds of a duel with nine shots, each with a different hit sound.</summary>
+    /// <summary>Renders the sounds of a duel with nine shots, each with a different hit sound.</summary>
     /// <param name="bank">The game's sounds.</param>
     /// <param name="world">World whose version of the battle music to play, or null for the original version.</param>
     public static StereoSound Duel(SoundBank bank, string? world)
@@ -38,7 +38,7 @@ internal sealed class Scene(SoundBank bank)
         return scene.Render(72);
     }
 
-    /// <summary>Mixes the sounds of a visit to the menus. The player opens chests, buys an item and levels up.</summary>
+    /// <summary>Renders the sounds of a visit to the menus. The player opens chests, buys an item and levels up.</summary>
     public static StereoSound Menu(SoundBank bank)
     {
         var scene = new Scene(bank);
@@ -86,7 +86,7 @@ internal sealed class Scene(SoundBank bank)
 
     private void Schedule(float time, string name, float pan = 0) => Schedule(time, () => mixer.Play(bank[name], pan: pan));
 
-    /// <summary>Plays the script and returns the mixed sound.</summary>
+    /// <summary>Plays the scheduled sounds and returns the mix.</summary>
     private StereoSound Render(float seconds)
     {
         const int blockLength = Synth.SampleRate / 100;

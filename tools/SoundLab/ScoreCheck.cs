@@ -5,7 +5,7 @@ namespace Kelthorn.Tools.SoundLab;
 
 /// <summary>Checks the melodies and harmonies of a tune against classical rules of composition, and prints the results.</summary>
 /// <param name="tune">The tune to check.</param>
-/// <param name="musicians">The tune's musicians, without drums and other instruments that have no definite pitch.</param>
+/// <param name="musicians">The tune's musicians, excluding drums and other unpitched instruments.</param>
 internal sealed class ScoreCheck(Tune tune, IReadOnlyList<Musician> musicians)
 {
     private static readonly string[] noteNames = "c c# d eb e f f# g g# a bb b".Split(' ');
@@ -59,14 +59,15 @@ internal sealed class ScoreCheck(Tune tune, IReadOnlyList<Musician> musicians)
     private Chord GetChord(float beat) => tune.Harmony.Chords[tune.Harmony.GetChordIndex(beat)].Chord;
 
     /// <summary>
-    /// Whether a note is unresolved: a long note on the beat that isn't part of the chord and isn't followed by a neighbouring note.
+    /// Whether a note is an unresolved dissonance: a long note on the beat that isn't part of the chord and isn't followed by a step of one
+    /// or two semitones.
     /// </summary>
     /// <param name="note">The note to check.</param>
     /// <param name="nextInterval">Distance to the next note of the melody, in semitones.</param>
     private bool IsUnresolved(ScoreNote note, int nextInterval) =>
         note.Beat % 1 == 0 && note.Length >= .9f && !GetChord(note.Beat).Has(note.Pitch.Semitone) && nextInterval is not (1 or 2);
 
-    /// <summary>Returns the scale degree of a note, such as "5", or "b6" for a lowered sixth.</summary>
+    /// <summary>Returns the scale degree of a note, such as "5", or "b6" for a flattened sixth.</summary>
     private string GetDegree(Pitch pitch)
     {
         int accidental = tune.Key.GetAccidental(pitch);
@@ -97,7 +98,7 @@ internal sealed class ScoreCheck(Tune tune, IReadOnlyList<Musician> musicians)
         if (clashes.Count > 0) Console.WriteLine($"{one}+{two} clash: {string.Join(", ", clashes)}");
     }
 
-    /// <summary>Returns the notes that a musician is playing at a beat.</summary>
+    /// <summary>Returns the notes that a musician is playing at the given beat.</summary>
     private ScoreNote[] GetNotes(string player, float beat) => [.. tune.Notes[player].Where(n => n.Beat <= beat + .001f && n.End > beat + .01f)];
 
     /// <summary>

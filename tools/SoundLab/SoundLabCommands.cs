@@ -4,7 +4,7 @@ using Kelthorn.Sound.Synthesis;
 
 namespace Kelthorn.Tools.SoundLab;
 
-/// <summary>The commands of this tool. All files are saved in the folder "out".</summary>
+/// <summary>Commands of the sound lab. All output files are saved in the folder "out".</summary>
 internal sealed class SoundLabCommands
 {
     private static readonly string folder = Path.Combine(Repository.Content, "Sounds");
@@ -23,7 +23,7 @@ internal sealed class SoundLabCommands
         Directory.CreateDirectory("out");
     }
 
-    /// <summary>Measures effects and saves them as WAV files, with a picture of their spectrograms.</summary>
+    /// <summary>Renders effects to WAV files, prints their measurements and saves an image of their spectrograms.</summary>
     /// <param name="requestedNames">Names of the effects. "Wispling*" matches all names that start with "Wispling".</param>
     public void RenderEffects(string[] requestedNames)
     {
@@ -33,7 +33,7 @@ internal sealed class SoundLabCommands
         if (sounds.Count > 0) SpectrogramSheet.Save(GetOutputPath("look.png"), "", sounds, []);
     }
 
-    /// <summary>Measures tunes and saves them as WAV files, with a picture of their spectrograms.</summary>
+    /// <summary>Renders tunes to WAV files, prints their measurements and saves an image of their spectrograms.</summary>
     public void RenderTunes(string[] requestedNames)
     {
         List<(string, StereoSound)> played = [];
@@ -47,13 +47,13 @@ internal sealed class SoundLabCommands
         if (played.Count > 0) SpectrogramSheet.Save(GetOutputPath("look.png"), "", [], played);
     }
 
-    /// <summary>Saves a picture of a tune's score.</summary>
+    /// <summary>Saves a tune's score as a piano roll image. Pass only one name, because each image overwrites the previous one.</summary>
     public void DrawScore(string[] requestedNames)
     {
         foreach (var tune in tunes.Where(t => requestedNames.Contains(t.Name))) new PianoRoll(tune, GetPitchedMusicians(tune)).Save(GetOutputPath("look.png"));
     }
 
-    /// <summary>Checks scores for weaknesses, such as unresolved notes, and prints them.</summary>
+    /// <summary>Prints weaknesses in the scores of tunes, such as unresolved notes.</summary>
     /// <param name="requestedNames">Names of the tunes. Pass an empty array to check all tunes.</param>
     public void CheckScores(string[] requestedNames)
     {
@@ -83,7 +83,7 @@ internal sealed class SoundLabCommands
         PrintAudibility("MainMenuTheme", "4-menu.sounds");
     }
 
-    /// <summary>Mixes the sounds of a duel and of a visit to the menus, measures them and saves them as WAV files.</summary>
+    /// <summary>Renders the sounds of a duel and of a visit to the menus to WAV files, and prints their measurements.</summary>
     /// <param name="world">World whose version of the battle music to play, or null for the original version.</param>
     public void RenderScenes(string? world)
     {
@@ -121,7 +121,7 @@ internal sealed class SoundLabCommands
         }
     }
 
-    /// <summary>Measures all effects, tunes and scenes and saves them as WAV files, with a picture of their spectrograms.</summary>
+    /// <summary>Renders all effects, tunes and scenes to WAV files. Also saves their measurements and spectrograms.</summary>
     public void RenderAll()
     {
         using var facts = new StreamWriter(GetOutputPath("facts.txt"));
@@ -153,10 +153,10 @@ internal sealed class SoundLabCommands
 
     private bool IsPitched(string instrument) => book[instrument][0].Layers.Any(l => l.IsPitched);
 
-    /// <summary>Returns the tune's musicians, without drums and other instruments that have no definite pitch.</summary>
+    /// <summary>Returns the tune's musicians, excluding drums and other unpitched instruments.</summary>
     private List<Musician> GetPitchedMusicians(Tune tune) => [.. tune.ActiveMusicians.Where(p => IsPitched(p.Instrument))];
 
-    /// <summary>Synthesises all versions of an effect and saves them in one WAV file, one after another.</summary>
+    /// <summary>Renders all versions of an effect and saves them in a single WAV file, one after another.</summary>
     private List<(string Name, StereoSound Sound)> RenderEffect(string name)
     {
         var sounds = Enumerable.Range(1, book.GetVersionCount(name)).AsParallel().AsOrdered().Select(v => synth.CreateEffect(name, v)).ToList();

@@ -3,16 +3,18 @@ using System.Text.RegularExpressions;
 
 namespace Kelthorn.Tools.SoundLab;
 
-/// <summary>A log entry about a sound that was played or a tune that was faded out.</summary>
+/// <summary>Log entry for a sound that was played or a tune that was faded out.</summary>
 /// <param name="Name">Name of the effect or tune.</param>
-/// <param name="Version">Number of the effect's version, starting at 1.</param>
+/// <param name="Version">Version number of the sound, starting at 1.</param>
 /// <param name="IsFadeOut">True if a tune was faded out, false if a sound was played.</param>
-/// <param name="Time">Time of the event in the game's sound output, in seconds. A tune that follows another one starts later.</param>
+/// <param name="Time">
+/// Time of the event in the game's sound output, in seconds. A tune with a <paramref name="PreviousTune"/> starts later.
+/// </param>
 /// <param name="Gain">Volume from 0 to 1. Distant sounds are quieter.</param>
 /// <param name="PreviousTune">Name of the tune that has to finish before this one starts, or an empty string.</param>
 internal sealed partial record SoundLogEntry(string Name, int Version, bool IsFadeOut, float Time, float Gain, string PreviousTune)
 {
-    /// <summary>Reads all entries about sounds from a log file.</summary>
+    /// <summary>Reads all sound entries from a game log file.</summary>
     public static IEnumerable<SoundLogEntry> Read(string file) =>
         from line in File.ReadLines(file)
         let match = GetPattern().Match(line)

@@ -28,8 +28,8 @@ internal static class SoundMeasurements
     }
 
     /// <summary>
-    /// Returns how sharply the waveform bends where a loop starts again, relative to the sharpest bends elsewhere. Values up to 1 can't be
-    /// heard.
+    /// Returns how sharply the waveform bends where a loop restarts, relative to the sharpest bends elsewhere. Values up to 1 are
+    /// inaudible.
     /// </summary>
     public static float GetSeamSharpness(StereoSound sound)
     {
@@ -42,7 +42,7 @@ internal static class SoundMeasurements
     }
 
     /// <summary>
-    /// Returns how far a sound is out of tune, in cents. Positive values are too high. The first 0.1 seconds are ignored.
+    /// Returns how far a sound is out of tune, in cents. Positive values mean that it is too high. The first 0.1 seconds are ignored.
     /// </summary>
     /// <param name="sound">Sound of a single note.</param>
     /// <param name="hz">Correct pitch of the note, in Hz.</param>

@@ -10,20 +10,21 @@ internal static class SpectrogramSheet
 {
     private const int Margin = 20;
 
-    /// <summary>Space between pictures, in pixels.</summary>
+    /// <summary>Space between spectrograms, in pixels.</summary>
     private const int Gap = 16;
 
-    /// <summary>Height of the label below a picture, in pixels.</summary>
+    /// <summary>Height of the label below a spectrogram, in pixels.</summary>
     private const int LabelHeight = 24;
 
     /// <summary>Height of the page title, in pixels.</summary>
     private const int TitleHeight = 56;
 
-    /// <summary>Height of a tune's picture, in pixels.</summary>
+    /// <summary>Height of a tune's spectrogram including its waveform, in pixels.</summary>
     private const int TuneHeight = 226;
 
     /// <summary>
-    /// Draws all sounds on one page and saves it as a PNG file. Effects are arranged in a grid. Tunes are below it and fill the page width.
+    /// Draws spectrograms of all sounds on one page and saves the page as a PNG file. Effects are arranged in a grid, with full-width tunes
+    /// below.
     /// </summary>
     public static void Save(string file, string title, IReadOnlyList<(string Name, StereoSound Sound)> sounds, IReadOnlyList<(string Name, StereoSound Sound)> tunes)
     {
@@ -50,7 +51,7 @@ internal static class SpectrogramSheet
         surface.Save(file);
     }
 
-    /// <summary>Draws a finished picture and its label on the page, and disposes of the picture.</summary>
+    /// <summary>Draws a finished spectrogram and its label on the page, and disposes of its bitmap.</summary>
     private static void DrawOnPage(SKCanvas canvas, (string Name, StereoSound Sound) sound, SKBitmap picture, float x, float y)
     {
         canvas.DrawBitmap(picture, x, y, SKSamplingOptions.Default);
@@ -73,10 +74,10 @@ internal static class SpectrogramSheet
         return picture;
     }
 
-    /// <summary>Returns the audio frame at which a column of the picture starts.</summary>
+    /// <summary>Returns the first audio frame shown in a pixel column of a spectrogram.</summary>
     private static int GetFrame(StereoSound sound, int x, int width) => (int)((long)x * sound.Length / width);
 
-    /// <summary>Draws a column of the spectrogram.</summary>
+    /// <summary>Draws a pixel column of the spectrogram.</summary>
     private static void DrawSpectrum(SKBitmap picture, int x, int height, float[] spectrum, float max)
     {
         const float lowestHz = 60;
@@ -97,7 +98,7 @@ internal static class SpectrogramSheet
         }
     }
 
-    /// <summary>Draws a column of the waveform.</summary>
+    /// <summary>Draws a pixel column of the waveform.</summary>
     private static void DrawWave(SKBitmap picture, int x, int top, int height, StereoSound sound)
     {
         int from = GetFrame(sound, x, picture.Width);

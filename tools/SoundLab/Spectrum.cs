@@ -6,13 +6,13 @@ namespace Kelthorn.Tools.SoundLab;
 /// <summary>Measures how loud the different frequencies of a sound are.</summary>
 internal static class Spectrum
 {
-    /// <summary>Number of frequencies in the result of <see cref="GetTotalPower"/>, evenly spaced from 0 to 24 kHz.</summary>
+    /// <summary>Number of frequency bins in the result of <see cref="GetTotalPower"/>, evenly spaced from 0 to 24 kHz.</summary>
     public const int BinCount = 2048;
 
-    /// <summary>Distance between two frequencies in the result of <see cref="GetTotalPower"/>, in Hz.</summary>
+    /// <summary>Width of a frequency bin in the result of <see cref="GetTotalPower"/>, in Hz.</summary>
     public const float HzPerBin = (float)Synth.SampleRate / 2 / BinCount;
 
-    /// <summary>Returns the total power of each frequency over the whole sound.</summary>
+    /// <summary>Returns the power spectrum of a whole sound, with <see cref="BinCount"/> frequency bins.</summary>
     public static float[] GetTotalPower(StereoSound sound)
     {
         var sum = new float[BinCount];
@@ -24,9 +24,7 @@ internal static class Spectrum
         return sum;
     }
 
-    /// <summary>
-    /// Returns the power of each frequency in a section of a sound. The number of frequencies is half the section's length.
-    /// </summary>
+    /// <summary>Returns the power spectrum of a section of a sound. The number of frequency bins is half the section's length.</summary>
     /// <param name="sound">The sound to measure.</param>
     /// <param name="at">First audio frame of the section. Parts outside the sound count as silence.</param>
     /// <param name="size">Length of the section, in audio frames. Must be a power of two.</param>
@@ -43,7 +41,7 @@ internal static class Spectrum
         return [.. x.Take(size / 2).Select(c => (float)(c.Real * c.Real + c.Imaginary * c.Imaginary) / size / size * 16)];
     }
 
-    /// <summary>Returns the loudness of ten octaves, from 31 Hz to 16 kHz, in decibels relative to the loudest one.</summary>
+    /// <summary>Returns the levels of ten octaves, from 31 Hz to 16 kHz, in decibels relative to the loudest octave.</summary>
     public static float[] GetOctaveLevels(StereoSound sound)
     {
         var spectrum = GetTotalPower(sound);
@@ -55,8 +53,8 @@ internal static class Spectrum
     }
 
     /// <summary>
-    /// Returns the loudness of 20 frequency bands, in decibels, for every twentieth of a second. The bands cover 100 Hz to 12 kHz. Like
-    /// human hearing, they are wider at higher frequencies.
+    /// Returns the levels of 20 frequency bands, in decibels, measured 20 times per second. The bands cover 100 Hz to 12 kHz. Like human
+    /// hearing, they are wider at higher frequencies.
     /// </summary>
     public static List<float[]> GetBandLevels(StereoSound sound)
     {

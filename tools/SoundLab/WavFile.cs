@@ -34,7 +34,7 @@ internal static class WavFile
         short ToSample(float x) => (short)Math.Clamp(MathF.Round(x * short.MaxValue + dither.NextSingle() - dither.NextSingle()), short.MinValue, short.MaxValue);
     }
 
-    /// <summary>Reads a file. Its format isn't checked: it must be 16-bit stereo at 48 kHz.</summary>
+    /// <summary>Reads a 16-bit stereo WAV file at 48 kHz. The file's format isn't checked.</summary>
     public static StereoSound Read(string file)
     {
         var bytes = File.ReadAllBytes(file);

@@ -4,13 +4,13 @@ using System.Security.Cryptography;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>Many simulated players who replay the same recorded duel at the same time, two in each room.</summary>
+/// <summary>Simulated players who all replay the same recorded duel at the same time, two per room.</summary>
 internal sealed class Crowd : IAsyncDisposable
 {
-    /// <summary>Maximum number of players who connect at the same time.</summary>
+    /// <summary>Maximum number of players to connect at once. <see cref="GrowTo"/> adds players in batches of this size.</summary>
     private const int MaxNewPlayers = 50;
 
-    /// <summary>How long to wait for players to connect before printing a warning, and for the last messages to arrive.</summary>
+    /// <summary>How long to wait for players to connect before printing a warning, and for outstanding messages when finishing.</summary>
     private static readonly TimeSpan timeout = TimeSpan.FromSeconds(20);
 
     private readonly DuelRecording recording = DuelRecording.Read();
@@ -23,11 +23,11 @@ internal sealed class Crowd : IAsyncDisposable
 
     private volatile bool isOver;
 
-    /// <summary>Whether players still send new messages.</summary>
+    /// <summary>Whether players send new messages. Lost messages are resent either way.</summary>
     private volatile bool sendsMessages = true;
 
     /// <summary>Creates a crowd without any players. Call <see cref="GrowTo"/> to add them.</summary>
-    /// <param name="service">Address of the service.</param>
+    /// <param name="service">Address of the server or load balancer to connect to.</param>
     public Crowd(Uri service)
     {
         this.service = service;
@@ -45,7 +45,7 @@ internal sealed class Crowd : IAsyncDisposable
 
     private static int ThreadCount => Math.Max(Environment.ProcessorCount / 2, 1);
 
-    /// <summary>Summary of how long players had to wait for each other, as a sentence for the output.</summary>
+    /// <summary>Sentence for the console output that states the median and the longest duel interruption.</summary>
     public string PauseSummary
     {
         get
@@ -72,7 +72,7 @@ internal sealed class Crowd : IAsyncDisposable
         }
     }
 
-    /// <summary>Stops sending new messages and waits until all earlier ones have arrived. Gives up after a while.</summary>
+    /// <summary>Stops sending new messages and waits until all earlier ones have arrived, for up to 20 seconds.</summary>
     public async Task Finish()
     {
         sendsMessages = false;
@@ -80,7 +80,7 @@ internal sealed class Crowd : IAsyncDisposable
         while (Stopwatch.GetElapsedTime(start) < timeout && GetProblems().Any()) await Task.Delay(100);
     }
 
-    /// <summary>Returns a description for each duel that was interrupted for too long or has lost a message.</summary>
+    /// <summary>Returns a problem description for each duel that was interrupted for too long or is missing messages.</summary>
     public IEnumerable<string> GetProblems()
     {
         for (int i = 0; i < players.Count; i += 2)
@@ -111,13 +111,13 @@ internal sealed class Crowd : IAsyncDisposable
         }
     }
 
-    /// <summary>Runs on each thread and updates its share of the players. Returns when the crowd is disposed.</summary>
-    /// <param name="threadIndex">Index of the thread.</param>
+    /// <summary>Thread loop that updates a share of the players until the crowd is disposed.</summary>
+    /// <param name="threadIndex">Index of the thread. Determines which players it updates.</param>
     private void UpdatePlayers(int threadIndex)
     {
         while (!isOver)
         {
-            // Look for new players now and then.
+            // Pick up newly added players every 100 updates.
             ReplayPlayer[] ownPlayers;
             lock (players) ownPlayers = [.. players.Where((_, i) => i % ThreadCount == threadIndex)];
             for (int i = 0; i < 100 && !isOver; i++)

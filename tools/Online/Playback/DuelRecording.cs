@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>A recorded duel between two clients. Contains the time, sender and size of each message.</summary>
+/// <summary>Message traffic of a recorded duel between two clients: the time, sender and size of each message.</summary>
 internal sealed class DuelRecording
 {
     private DuelRecording(RecordedMessage[] lines) => Messages = lines;
@@ -12,7 +12,7 @@ internal sealed class DuelRecording
 
     public TimeSpan Duration => Messages[^1].Time;
 
-    /// <summary>Reads the recording that comes with this tool.</summary>
+    /// <summary>Loads the recording bundled with this tool.</summary>
     public static DuelRecording Read()
     {
         string file = Path.Combine(AppContext.BaseDirectory, "Playback", "duel.csv");
@@ -25,8 +25,8 @@ internal sealed class DuelRecording
     private static int ParseInt(string text) => int.Parse(text, CultureInfo.InvariantCulture);
 
     /// <summary>A message in the recorded duel.</summary>
-    /// <param name="Time">When the message was sent, measured from the start of the recording.</param>
-    /// <param name="Side">Which of the two games sent the message, 0 or 1.</param>
+    /// <param name="Time">Time at which the message was sent, measured from the start of the recording.</param>
+    /// <param name="Side">Index of the client that sent the message, 0 or 1.</param>
     /// <param name="Bytes">Size of the message, in bytes.</param>
     internal readonly record struct RecordedMessage(TimeSpan Time, int Side, int Bytes);
 }

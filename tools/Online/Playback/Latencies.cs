@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Online;
 
-/// <summary>Collects message latencies with a precision of 0.1 ms. Latencies can be added from several threads at once.</summary>
+/// <summary>Histogram of message latencies with a resolution of 0.1 ms. Latencies can be added from several threads at once.</summary>
 internal sealed class Latencies
 {
     private const int StepsPerMs = 10;
@@ -8,7 +8,7 @@ internal sealed class Latencies
     /// <summary>Maximum latency that can be measured, in milliseconds. Higher values are clamped.</summary>
     private const int MaxMs = 10_000;
 
-    /// <summary>Number of messages for each latency, in steps of 0.1 ms.</summary>
+    /// <summary>Message count for each latency, in steps of 0.1 ms.</summary>
     private readonly int[] counts = new int[(MaxMs * StepsPerMs) + 1];
 
     /// <summary>Number of messages measured.</summary>
@@ -22,7 +22,7 @@ internal sealed class Latencies
 
     public void Clear() => Array.Clear(counts);
 
-    /// <summary>Returns a percentile of the latencies, in milliseconds. A fraction of 0.5 returns the median.</summary>
+    /// <summary>Returns a latency percentile, in milliseconds. Pass 0.5 for the median.</summary>
     public double GetPercentile(double fraction)
     {
         long target = (long)Math.Ceiling(Count * fraction), passed = 0;

@@ -8,18 +8,18 @@ using Kelthorn.Protocol;
 namespace Kelthorn.Tools.Online;
 
 /// <summary>
-/// Simulated player who replays one side of the recorded duel again and again, over a real connection. Like a real game, it numbers its
+/// Simulated player who replays one side of a recorded duel in a loop, over a real connection. Like the real client, it numbers its
 /// messages, resends lost ones and reconnects if necessary.
 /// </summary>
 internal sealed class ReplayPlayer : IAsyncDisposable
 {
-    /// <summary>First byte of a request to resend messages. Other messages start with 0.</summary>
+    /// <summary>Message type of a request to resend messages, stored in the first byte. Other messages start with 0.</summary>
     private const byte ResendRequest = 1;
 
-    /// <summary>Length of each message's header, in bytes. It contains the type, the number and the time of sending.</summary>
+    /// <summary>Length of the message header, in bytes. It contains the message type, sequence number and send time.</summary>
     private const int HeaderLength = 1 + 4 + 8;
 
-    /// <summary>Number of sent messages to keep in case they have to be sent again.</summary>
+    /// <summary>Maximum number of sent messages to keep for resending.</summary>
     private const int MaxKeptMessages = 400;
 
     /// <summary>Time between attempts to reconnect.</summary>
@@ -43,13 +43,13 @@ internal sealed class ReplayPlayer : IAsyncDisposable
     /// <summary>Position in the recording at which this player starts.</summary>
     private readonly TimeSpan offset;
 
-    /// <summary>When both players first met, as a timestamp. 0 if they haven't met yet.</summary>
+    /// <summary>When the replay started, as a <see cref="Stopwatch"/> timestamp. 0 until both players are in the room.</summary>
     private long startTimestamp;
 
-    /// <summary>When one of the players lost the connection, as a timestamp. 0 if both are connected.</summary>
+    /// <summary>When this player or the opponent disconnected, as a <see cref="Stopwatch"/> timestamp. 0 if both are connected.</summary>
     private long disconnectedSince;
 
-    /// <summary>Timestamps of the last attempt to reconnect and of the last request for missing messages.</summary>
+    /// <summary>Timestamps of the most recent attempt to reconnect and the most recent request for missing messages.</summary>
     private long lastReconnect, lastResendRequest;
 
     /// <summary>Index of the next recorded message to send.</summary>
@@ -58,17 +58,17 @@ internal sealed class ReplayPlayer : IAsyncDisposable
     /// <summary>How many times the end of the recording has been reached.</summary>
     private int completedRounds;
 
-    /// <summary>Number of the next message to send, and of the next message to receive.</summary>
+    /// <summary>Sequence numbers of the next message to send and the next message to receive.</summary>
     private uint nextNumber, expectedNumber;
 
-    /// <summary>Whether the next message is missing and has already been requested.</summary>
+    /// <summary>Whether the next expected message is missing and has already been requested again.</summary>
     private bool hasRequestedResend;
 
-    /// <summary>Connects to the service. The replay starts when both players are in the room.</summary>
+    /// <summary>Creates a simulated player and connects to the server. The replay starts when both players are in the room.</summary>
     /// <param name="recording">The recorded duel.</param>
     /// <param name="side">Which player of the recording to replay, 0 or 1.</param>
     /// <param name="room">Room number. Must be the same for both players of a duel.</param>
-    /// <param name="service">Address of the service.</param>
+    /// <param name="service">Address of the server or load balancer to connect to.</param>
     /// <param name="latencies">Collects the latencies of all received messages.</param>
     public ReplayPlayer(DuelRecording recording, int side, string room, Uri service, Latencies latencies)
     {
@@ -95,19 +95,21 @@ internal sealed class ReplayPlayer : IAsyncDisposable
         link.Connect(new("1.0", Room: room));
     }
 
-    /// <summary>Whether the replay has started. It starts when both players have met.</summary>
+    /// <summary>Whether the replay has started. It starts when both players are in the room.</summary>
     public bool IsPlaying => startTimestamp != 0;
 
-    /// <summary>Reason why the replay has failed, or null.</summary>
+    /// <summary>Why the replay failed, or null if it hasn't.</summary>
     public string? Failure { get; private set; }
 
-    /// <summary>Longest time that either of the two players was disconnected.</summary>
+    /// <summary>Longest time that the duel was interrupted because this player or the opponent was disconnected.</summary>
     public TimeSpan LongestPause { get; private set; }
 
     /// <summary>Number of messages sent.</summary>
     public uint SentCount => nextNumber;
 
-    /// <summary>Number of messages received in unbroken order. Messages after a missing one don't count.</summary>
+    /// <summary>
+    /// Number of messages received in sequence. Messages that arrive after a missing one are discarded and requested again.
+    /// </summary>
     public uint ReceivedCount => expectedNumber;
 
     /// <summary>Whether both players are connected.</summary>
@@ -136,7 +138,7 @@ internal sealed class ReplayPlayer : IAsyncDisposable
             return;
         }
 
-        // Usually, the next message reveals that an earlier one is missing. When no more are sent, ask regularly instead.
+        // Normally, the next message reveals that an earlier one is missing. Once no more are sent, request missing ones regularly instead.
         if (expectedNumber < nextNumber + MaxKeptMessages && !sendsMessages && Stopwatch.GetElapsedTime(lastResendRequest, now) > resendTimeout)
             RequestResend();
         while (sendsMessages && recordedMessages[nextIndex].Time - offset + completedRounds * duration <= Stopwatch.GetElapsedTime(startTimestamp, now)) SendNext();
@@ -144,7 +146,9 @@ internal sealed class ReplayPlayer : IAsyncDisposable
 
     public ValueTask DisposeAsync() => link.DisposeAsync();
 
-    /// <summary>Called while one of the players is disconnected. Reconnects if it is this one.</summary>
+    /// <summary>
+    /// Called while this player or the opponent is disconnected. Updates the interruption time and reconnects if this player is offline.
+    /// </summary>
     private void HandleDisconnection(long now)
     {
         if (disconnectedSince == 0) disconnectedSince = now;
@@ -157,7 +161,7 @@ internal sealed class ReplayPlayer : IAsyncDisposable
         link.Rejoin();
     }
 
-    /// <summary>Sends the next recorded message. Starts again from the beginning after the last one.</summary>
+    /// <summary>Sends a message of the same size as the next recorded one. Loops back to the start at the end of the recording.</summary>
     private void SendNext()
     {
         byte[] data = new byte[Math.Max(recordedMessages[nextIndex].Bytes, HeaderLength)];
@@ -193,7 +197,7 @@ internal sealed class ReplayPlayer : IAsyncDisposable
         }
     }
 
-    /// <summary>Requests the first missing message and all later ones.</summary>
+    /// <summary>Asks the opponent to resend the first missing message and all later ones.</summary>
     private void RequestResend()
     {
         if (!IsPlaying) return;

@@ -5,19 +5,20 @@ using System.Net.Sockets;
 namespace Kelthorn.Tools.Online;
 
 /// <summary>
-/// A load balancer that runs inside this tool. It forwards each connection to the next available server. The servers see a different IP
-/// address for each connection, as they would for real players.
+/// In-process load balancer that forwards each connection to the next available server. The servers see a different IP address for each
+/// connection, as they would for real players.
 /// </summary>
 internal sealed class Balancer : IDisposable
 {
     private readonly TcpListener listener = new(IPAddress.Loopback, 0);
 
-    /// <summary>Both ends of all forwarded connections. The values aren't used.</summary>
+    /// <summary>Sockets at both ends of all forwarded connections, used as a set. The values are ignored.</summary>
     private readonly ConcurrentDictionary<TcpClient, bool> openSockets = [];
     private readonly int[] serverPorts;
     private int serverCounter;
     private int connectionCount;
 
+    /// <summary>Starts a load balancer on a free local port.</summary>
     /// <param name="serverPorts">Local ports of the servers.</param>
     public Balancer(params int[] serverPorts)
     {
@@ -28,7 +29,7 @@ internal sealed class Balancer : IDisposable
 
     public Uri Address => new($"http://{listener.LocalEndpoint}");
 
-    /// <summary>Closes all current connections. Data in transit is lost. Clients can connect again immediately.</summary>
+    /// <summary>Closes all current connections and discards data in transit. Clients can reconnect immediately.</summary>
     public void CloseConnections()
     {
         foreach (var end in openSockets.Keys) end.Close();
@@ -65,7 +66,7 @@ internal sealed class Balancer : IDisposable
         openSockets.Remove(serverSide, out _);
     }
 
-    /// <summary>Connects to the next server that is running. Returns null if none is.</summary>
+    /// <summary>Connects to the next running server. Returns null if no server is running.</summary>
     private async Task<TcpClient?> ConnectToServer()
     {
         int connectionNumber = Interlocked.Increment(ref connectionCount);

@@ -5,11 +5,11 @@ using System.Security.Cryptography;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>A server program that was started by this tool. Disposing this object kills the program.</summary>
+/// <summary>Server process started by this tool. Disposing of this object kills the process.</summary>
 internal sealed class ServerProcess : IDisposable
 {
     /// <summary>
-    /// Path of the server program in its own build folder. Unlike the copy in this tool's folder, it is compiled ahead of time in a
+    /// Path of the server assembly in its own build folder. Unlike the copy in this tool's folder, it is compiled ahead of time in a
     /// Release build.
     /// </summary>
     private static readonly string program = Path.Combine(
@@ -25,7 +25,7 @@ internal sealed class ServerProcess : IDisposable
         AppDomain.CurrentDomain.ProcessExit += OnExit;
     }
 
-    /// <summary>Total CPU time that the program has used, on all cores.</summary>
+    /// <summary>Total CPU time used by the process so far, across all cores.</summary>
     public TimeSpan ProcessorTime
     {
         get
@@ -35,7 +35,7 @@ internal sealed class ServerProcess : IDisposable
         }
     }
 
-    /// <summary>Physical memory that the program is using, in bytes.</summary>
+    /// <summary>Physical memory used by the process, in bytes.</summary>
     public long MemoryBytes
     {
         get
@@ -45,13 +45,13 @@ internal sealed class ServerProcess : IDisposable
         }
     }
 
-    /// <summary>Number of characters that the program has written to its standard output and error streams.</summary>
+    /// <summary>Number of characters that the process has written to its standard output and error streams.</summary>
     public long LoggedCharacters => Volatile.Read(ref loggedCharacters);
 
     public bool IsAlive => !process.HasExited;
 
     /// <summary>Starts a server for online duels.</summary>
-    /// <param name="port">Port on which the server listens.</param>
+    /// <param name="port">Port for the server to listen on.</param>
     /// <param name="extraArguments">Additional command-line arguments for the server.</param>
     public static Task<ServerProcess> StartServer(int port, params string[] extraArguments) =>
         Start(port, "dotnet", [program, "--local", "--port", $"{port}", .. extraArguments]);
@@ -62,11 +62,11 @@ internal sealed class ServerProcess : IDisposable
 
     /// <summary>Starts a server for online duels with a limit on open files. Connections count as open files.</summary>
     /// <param name="maxFiles">Maximum number of open files. Many systems have a low limit by default.</param>
-    /// <param name="port">Port on which the server listens.</param>
+    /// <param name="port">Port for the server to listen on.</param>
     public static Task<ServerProcess> StartServerWithFileLimit(int maxFiles, int port) =>
         Start(port, "prlimit", [$"--nofile={maxFiles}", "dotnet", program, "--local", "--port", $"{port}"]);
 
-    /// <summary>Starts a Redis server that keeps its data in a folder.</summary>
+    /// <summary>Starts a Redis server that stores its data in the given folder.</summary>
     public static Task<ServerProcess> StartRedis(int port, string folder) =>
         Start(port, "redis-server", ["--port", $"{port}", "--bind", "127.0.0.1", "--dir", folder, "--appendonly", "yes", "--loglevel", "warning"]);
 
@@ -88,14 +88,14 @@ internal sealed class ServerProcess : IDisposable
         }
     }
 
-    /// <summary>Waits for the program to exit by itself. Returns whether it did so in time.</summary>
+    /// <summary>Waits for the process to exit by itself. Returns false if it is still running after the timeout.</summary>
     public async Task<bool> ExitsWithin(TimeSpan timeout)
     {
         var end = process.WaitForExitAsync();
         return await Task.WhenAny(end, Task.Delay(timeout)) == end;
     }
 
-    /// <summary>Kills the program without warning, as if it had crashed.</summary>
+    /// <summary>Kills the process without warning, as if it had crashed.</summary>
     public void Dispose()
     {
         AppDomain.CurrentDomain.ProcessExit -= OnExit;
@@ -109,7 +109,7 @@ internal sealed class ServerProcess : IDisposable
 
     private void OnExit(object? sender, EventArgs e) => process.Kill();
 
-    /// <summary>Starts a program and waits until it accepts connections on its port.</summary>
+    /// <summary>Starts a server process and waits until it accepts connections on its port.</summary>
     private static async Task<ServerProcess> Start(int port, string program, string[] arguments)
     {
         var startInfo = new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true, RedirectStandardError = true };

@@ -7,11 +7,11 @@ using Microsoft.AspNetCore.SignalR.Protocol;
 namespace Kelthorn.Tools.Online;
 
 /// <summary>
-/// A client that attacks a server in several ways without signing in. It uses an IP address that it doesn't share with any player.
+/// Test client that attacks a server in several ways without signing in. It connects from an IP address that no player uses.
 /// </summary>
 internal sealed class HostileClient(int port, CancellationToken cancellation)
 {
-    /// <summary>Number of calls to send on each connection.</summary>
+    /// <summary>Number of server calls to send on each connection in <see cref="CallWithoutSignIn"/>.</summary>
     private const int CallsPerConnection = 200;
 
     private static readonly IPAddress address = new([127, 0, 0, 66]);
@@ -24,14 +24,14 @@ internal sealed class HostileClient(int port, CancellationToken cancellation)
         $"GET {ServiceAddress.Duels} HTTP/1.1\r\nHost: 127.0.0.1\r\nConnection: Upgrade\r\nUpgrade: websocket\r\n"
         + "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: AAAAAAAAAAAAAAAAAAAAAA==\r\n\r\n");
 
-    /// <summary>HTTP request for the supported types of connection. Games never send it.</summary>
+    /// <summary>HTTP request for the list of supported transports. The game's own clients never send it.</summary>
     private static readonly byte[] negotiationRequest = Encoding.ASCII.GetBytes(
         $"POST {ServiceAddress.Duels}/negotiate?negotiateVersion=1 HTTP/1.1\r\nHost: 127.0.0.1\r\nContent-Length: 0\r\n\r\n");
 
     /// <summary>First message on each WebSocket connection. It selects the message format.</summary>
     private static readonly byte[] handshake = CreateFrame(Encoding.UTF8.GetBytes("""{"protocol":"messagepack","version":1}""" + '\x1e'));
 
-    /// <summary>Call that the server accepts only from signed-in players.</summary>
+    /// <summary>Message with a server call that only signed-in players may make.</summary>
     private static readonly byte[] callMessage = CreateFrame(
         new MessagePackHubProtocol().GetMessageBytes(new InvocationMessage("1", nameof(IServiceCalls.Raise), [(byte)1, new byte[20]])).ToArray());
 
@@ -39,14 +39,14 @@ internal sealed class HostileClient(int port, CancellationToken cancellation)
     private int calls;
     private int requests;
 
-    /// <summary>Summary of the attacks so far, for use in a sentence.</summary>
+    /// <summary>Number of attacks of each kind so far, as part of a sentence for the console output.</summary>
     public string Description => $"{connections} idle connections, {calls} calls without signing in and {requests} negotiation requests";
 
     /// <summary>Runs all attacks in parallel until they are cancelled.</summary>
     public Task Attack() => Task.WhenAll(HoldConnections(), CallWithoutSignIn(), Negotiate());
 
     /// <summary>
-    /// Keeps opening connections that never sign in, and holds them until the server closes them. Every other one sends nothing at all.
+    /// Keeps opening connections that never sign in, and holds them open until the server closes them. Half of them don't send any data.
     /// </summary>
     private async Task HoldConnections()
     {
@@ -64,7 +64,7 @@ internal sealed class HostileClient(int port, CancellationToken cancellation)
         await Task.WhenAll(attacks);
     }
 
-    /// <summary>Keeps calling the server without having signed in.</summary>
+    /// <summary>Repeatedly connects and floods the server with calls without signing in.</summary>
     private async Task CallWithoutSignIn()
     {
         while (!cancellation.IsCancellationRequested)
@@ -78,7 +78,7 @@ internal sealed class HostileClient(int port, CancellationToken cancellation)
         }
     }
 
-    /// <summary>Keeps sending negotiation requests.</summary>
+    /// <summary>Floods the server with negotiation requests.</summary>
     private async Task Negotiate()
     {
         byte[] answer = new byte[4096];
@@ -96,7 +96,9 @@ internal sealed class HostileClient(int port, CancellationToken cancellation)
         }
     }
 
-    /// <summary>Opens a connection and runs an attack on it. Returns normally if the server closes the connection.</summary>
+    /// <summary>
+    /// Opens a connection and runs an attack on it. Doesn't throw if the server closes the connection or the attack is cancelled.
+    /// </summary>
     private async Task RunAttack(Func<Socket, Task> attack)
     {
         using var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
@@ -119,7 +121,7 @@ internal sealed class HostileClient(int port, CancellationToken cancellation)
     private async Task Send(Socket socket, byte[] bytes) => await socket.SendAsync(bytes, cancellation);
 
     /// <summary>
-    /// Wraps a message of up to 125 bytes in a WebSocket frame. Clients have to mask their messages; this mask is all zeros.
+    /// Wraps a message of up to 125 bytes in a WebSocket frame. Clients must mask their messages, so the frame has an all-zero mask.
     /// </summary>
     private static byte[] CreateFrame(byte[] message) => [0x82, (byte)(0x80 | message.Length), 0, 0, 0, 0, .. message];
 }

@@ -13,10 +13,10 @@ internal static class SiegeTrial
     /// <summary>Memory limit for the server during the attack, in bytes.</summary>
     private const long MaxMemoryBytes = 400 << 20;
 
-    /// <summary>Limit for the server's log output, in characters.</summary>
+    /// <summary>Maximum length of the server's log output, in characters.</summary>
     private const long MaxLoggedCharacters = 1 << 20;
 
-    /// <summary>How long latencies are measured before the attack, for comparison.</summary>
+    /// <summary>How long to measure latencies before the attack, as a baseline.</summary>
     private static readonly TimeSpan comparisonDuration = TimeSpan.FromSeconds(10);
 
     /// <summary>Duration of the attack.</summary>
