@@ -33,6 +33,7 @@ internal static class Program
         SKGraphics.Init();
         Letters.RegisterTypefaces();
         Rarity.Source = SettingsProvider.GetRarityColorsSettings;
+
         switch (args)
         {
             case ["list"]:

@@ -197,7 +197,8 @@ public sealed class BodyTest
         var water = new SceneObject("water");
         water.Add(new BoxCollider { IsTrigger = true });
         water.Add(new ContactRecorder(events));
-        new SceneObject("rock").Add<CircleCollider>();                                  // neither the rock nor the water has a body, so their overlap isn't reported
+        // Neither the rock nor the water has a body, so their overlap isn't reported.
+        new SceneObject("rock").Add<CircleCollider>();
         var bird = new SceneObject("bird") { Position = new(5, 0, 0) };
         bird.Add(new Body { IsKinematic = true });
         bird.Add(new ContactRecorder(events));

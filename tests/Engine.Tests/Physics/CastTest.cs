@@ -60,7 +60,9 @@ public sealed class CastTest(bool areCollisionsDisabled)
             Assert.Multiple(() =>
             {
                 Assert.That(isHit && hit.Collider == collider, description);
-                Assert.That(new[] { hit.Point.X, hit.Normal.X, hit.Distance, reverseHit.Point.X }, Is.EqualTo(new[] { left, -1, 10, right }).Within(0.002), description);
+                Assert.That(
+                    new[] { hit.Point.X, hit.Normal.X, hit.Distance, reverseHit.Point.X },
+                    Is.EqualTo(new[] { left, -1, 10, right }).Within(0.002), description);
                 Assert.That(new[] { collider.Bounds.Left, collider.Bounds.Right }, Is.EqualTo(new[] { left, right }).Within(0.002), description);
                 Assert.That(Vector2.Distance(collider.ClosestPoint(new(left - 3, y)), new(left, y)), Is.LessThan(0.002f), description);
             });
@@ -83,7 +85,9 @@ public sealed class CastTest(bool areCollisionsDisabled)
     {
         float[] positions = [7, 2, 9, 4];
         foreach (float x in positions) AddDisc(x);
-        Assert.That(Physics.LineCastAll(default, new(20, 0), AllLayers).Select(hit => hit.Distance), Is.EqualTo(new[] { 1.5f, 3.5f, 6.5f, 8.5f }).Within(0.001));
+        Assert.That(
+            Physics.LineCastAll(default, new(20, 0), AllLayers).Select(hit => hit.Distance),
+            Is.EqualTo(new[] { 1.5f, 3.5f, 6.5f, 8.5f }).Within(0.001));
         Assert.That(Physics.LineCastAll(default, new(20, 0), AllLayers, new Hit[2]), Is.EqualTo(2));
     }
 

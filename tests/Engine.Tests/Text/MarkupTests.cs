@@ -14,7 +14,10 @@ public sealed class MarkupTests
         return string.Concat(runs.Select((run, i) =>
         {
             string runText = text[run.Start..(i + 1 < runs.Count ? runs[i + 1].Start : text.Length)];
-            string format = (run.Color is { } color ? color.ToString()[3..] : "") + (run.Scale != 1 ? $"x{run.Scale}" : "") + (run.Fonts == heavy ? "b" : "");
+            string color = run.Color is { } runColor ? runColor.ToString()[3..] : "";
+            string scale = run.Scale != 1 ? $"x{run.Scale}" : "";
+            string weight = run.Fonts == heavy ? "b" : "";
+            string format = color + scale + weight;
             return format == "" ? runText : $"[{format}:{runText}]";
         }));
     }

@@ -87,7 +87,8 @@ public sealed class LayoutTest
         var row = ui.AddBox("row", 960, 540, 1000, 100);
         row.Object.Add(new HorizontalLayout { Stretches = true });
         ui.AddBox("fixed", 0, 0, 400, 20, row);
-        foreach (int share in new[] { 1, 3 }) ui.AddBox($"{share}", 0, 0, 0, 20, row).Object.Add(new LayoutElement { FlexWeight = share, PreferredWidth = 100 });
+        foreach (int share in new[] { 1, 3 })
+            ui.AddBox($"{share}", 0, 0, 0, 20, row).Object.Add(new LayoutElement { FlexWeight = share, PreferredWidth = 100 });
         ui.Time.Frame();
         Assert.That(row.Children.Select(c => GetAreaInParent(c).Width), Is.EqualTo(new[] { 400f, 200, 400 }));
         Assert.That(row.Children.Select(c => GetAreaInParent(c).Height), Is.All.EqualTo(100));

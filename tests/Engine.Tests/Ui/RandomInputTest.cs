@@ -29,7 +29,9 @@ public sealed class RandomInputTest
             if (random.Next(300) == 0) ui.Stage.NotifyFocusChanged(false);
             if (random.Next(500) == 0) ui.Stage.Screen.Resize(random.Next(300, 2500), random.Next(300, 1500));
             if (random.Next(100) == 0) UiStage.Events.BlockPointer(random.Next(12));
-            ui.Time.Frame(random.Next(1, 60) / 1000.0, [.. Enumerable.Range(0, random.Next(4)).Select(_ => CreateRandomEvent(random, ui.Stage.Screen.Size, heldButtons))]);
+            ui.Time.Frame(
+                random.Next(1, 60) / 1000.0,
+                [.. Enumerable.Range(0, random.Next(4)).Select(_ => CreateRandomEvent(random, ui.Stage.Screen.Size, heldButtons))]);
             if (i % 200 == 0) ui.Draw().Dispose();
         }
 
@@ -87,6 +89,7 @@ public sealed class RandomInputTest
     {
         var position = new Vector2(random.NextSingle(), random.NextSingle()) * screen;
         int button = random.Next(10) == 0 ? random.Next(4) : 0;
+
         switch (random.Next(10))
         {
             case 0 or 1 or 2:

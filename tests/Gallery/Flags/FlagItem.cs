@@ -30,7 +30,8 @@ internal sealed class FlagItem : Component
     private readonly Toggle moderatedToggle;
     private readonly TextField levelField;
 
-    private FlagItem(FlagData flag, Toggle moderatedToggle, TextField levelField) => (Flag, this.moderatedToggle, this.levelField) = (flag, moderatedToggle, levelField);
+    private FlagItem(FlagData flag, Toggle moderatedToggle, TextField levelField) =>
+        (Flag, this.moderatedToggle, this.levelField) = (flag, moderatedToggle, levelField);
 
     public FlagData Flag { get; }
 

@@ -76,12 +76,15 @@ internal static class ChestScenes
     {
         const float rowHeight = 148;
         var list = stage.Stage.FindAll<ScrollView>().First(static list => list.Object.Name == "List");
-        list.Content.AnchoredPosition = new(0, Math.Min(row * rowHeight - list.Viewport.Height / 2 + rowHeight / 2, list.Content.Height - list.Viewport.Height));
+        float centredOffset = row * rowHeight - list.Viewport.Height / 2 + rowHeight / 2;
+        list.Content.AnchoredPosition = new(0, Math.Min(centredOffset, list.Content.Height - list.Viewport.Height));
         stage.Run(SecondsToSettle);
 
         float distance = row * rowHeight + rowHeight / 2 - list.Content.AnchoredPosition.Y - list.Viewport.Height / 2;
         var centre = list.Viewport.ToWorld(new(list.Viewport.Rect.Center - new Vector2(0, distance), 0));
-        stage.Stage.FindAll<Button>().Where(static button => button.Object.Name == "Slot").MinBy(button => Vector3.Distance(button.Rect.Position, centre))!.Click();
+        stage.Stage.FindAll<Button>()
+            .Where(static button => button.Object.Name == "Slot")
+            .MinBy(button => Vector3.Distance(button.Rect.Position, centre))!.Click();
         stage.Run(SecondsToSettle);
     }
 

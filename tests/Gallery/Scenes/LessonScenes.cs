@@ -38,7 +38,9 @@ internal static class LessonScenes
         .. CreateEntries("lesson-arrows", TutorialStepId.step_2_show_first_reward_popup),
         .. CreateEntries("lesson-play", TutorialStepId.step_3_put_new_arrows_to_quiver),
         .. CreateEntries("lesson-quiver", TutorialStepId.step_3_put_new_arrows_to_quiver, play: static stage => GoTo(stage, TournamentScreenUI.PageName)),
-        .. CreateEntries("lesson-quiver-put", TutorialStepId.step_3_put_new_arrows_to_quiver, play: static stage => GoTo(stage, QuiverScreen.PageName, HalfDragSeconds)),
+        .. CreateEntries(
+            "lesson-quiver-put", TutorialStepId.step_3_put_new_arrows_to_quiver,
+            play: static stage => GoTo(stage, QuiverScreen.PageName, HalfDragSeconds)),
         .. CreateEntries("lesson-quiver-left", TutorialStepId.step_4_show_name_input_popup, play: static stage => GoTo(stage, QuiverScreen.PageName)),
         .. CreateEntries("lesson-name", TutorialStepId.step_4_show_name_input_popup),
         .. CreateEntries("lesson-name-coins", TutorialStepId.step_4_show_name_input_popup, play: static stage =>
@@ -55,8 +57,12 @@ internal static class LessonScenes
             stage.Run(SecondsToHand);
         }),
         .. CreateEntries("lesson-upgrades", TutorialStepId.step_7_make_user_upgrade_first_arrow, OpenFirstGift),
-        .. CreateEntries("lesson-upgrade", TutorialStepId.step_7_make_user_upgrade_first_arrow, OpenFirstGift, static stage => GoTo(stage, UpgradeScreen.PageName)),
-        .. CreateEntries("lesson-strength", TutorialStepId.step_8_make_user_take_reward_on_level_map, ReachLevel2, static stage => GoTo(stage, UpgradeScreen.PageName)),
+        .. CreateEntries(
+            "lesson-upgrade", TutorialStepId.step_7_make_user_upgrade_first_arrow,
+            OpenFirstGift, static stage => GoTo(stage, UpgradeScreen.PageName)),
+        .. CreateEntries(
+            "lesson-strength", TutorialStepId.step_8_make_user_take_reward_on_level_map,
+            ReachLevel2, static stage => GoTo(stage, UpgradeScreen.PageName)),
         .. CreateEntries("lesson-level", TutorialStepId.step_8_make_user_take_reward_on_level_map, ReachLevel2),
         .. CreateEntries("lesson-chest", TutorialStepId.step_9_make_user_open_chest, GetChests),
         .. CreateEntries(

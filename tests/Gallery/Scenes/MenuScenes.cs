@@ -32,7 +32,8 @@ internal static class MenuScenes
             "menu-new-version", static () => Start(), SecondsToHomePage,
             static stage => Play(stage, static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.NewVersion), 1)),
         new("menu-tip", static () => Start(), SecondsToHomePage, static stage => Play(stage, static () => CurrencyManager.I.ShowNotEnough(ResourceType.Coins))),
-        new("menu-long-name", static () => Start(), SecondsToHomePage, static stage => Play(stage, static () => PlayerLevelPanel.I.SetPlayerName("WWMammutwühl"))),
+        new("menu-long-name", static () => Start(), SecondsToHomePage,
+            static stage => Play(stage, static () => PlayerLevelPanel.I.SetPlayerName("WWMammutwühl"))),
         new(
             "menu-purse", static () => Start(), SecondsToHomePage,
             static stage => Click(stage, static button => button.Object.Get<TopCurrencyPanel>() is { ResourceType: ResourceType.Gems })),

@@ -150,6 +150,7 @@ internal static class StoryScenes
         var arrowStarts = SettingsProvider.GetAimPoints().Points;
         var forward = new Vector2(archer.Body.Facing, 1);
         float gravity = MathUtils.ReduceByFraction(PlayTerms.I.GetGravity(), archer.Body.ArrowFactory.CurrentArrow!.GetAero().FlyFactor);
+
         float bestAim = MinAim;
         float minDistance = float.MaxValue;
         for (float aim = MinAim; aim < MaxAim; aim += 0.0005f)
@@ -167,6 +168,7 @@ internal static class StoryScenes
                 }
             }
         }
+
         return bestAim;
     }
 

@@ -34,7 +34,8 @@ internal static class WardrobeScenes
         new("wardrobe-japanese", static () => MenuScenes.Start(LangType.Ja), SecondsToHomePage, static stage => Open(stage, "Hat", 2)),
         .. CreateEntries("moods", "Emoji", 2),
         .. CreateEntries("words", "Phrase", 2),
-        new("moods-picked", static () => MenuScenes.Start(), SecondsToHomePage, static stage => SelectSlot(stage, "Emoji", 2, (int)EmojiType.EmojiDummyPopcorn)),
+        new("moods-picked", static () => MenuScenes.Start(), SecondsToHomePage,
+            static stage => SelectSlot(stage, "Emoji", 2, (int)EmojiType.EmojiDummyPopcorn)),
         new("moods-full", static () => MenuScenes.Start(), SecondsToHomePage, static stage =>
         {
             SelectSlot(stage, "Emoji", 8, (int)EmojiType.EmojiDummyPopcorn, clicksTwice: true);

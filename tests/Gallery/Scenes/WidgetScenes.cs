@@ -198,7 +198,9 @@ internal static class WidgetScenes
             place.Rect.SizeDelta = new(280);
             var slot = make.Slot(place.Rect, Items.All[name].Rarity, lit: true);
             slot.Rect.SizeDelta = new(280);
-            new SceneObject("Picture", slot.Inside).Add(new Image { Sprite = Sprites.Get($"Items/{name}"), IsPointerTarget = false }).Rect.Stretch(20, 20, 20, 20);
+            new SceneObject("Picture", slot.Inside)
+                .Add(new Image { Sprite = Sprites.Get($"Items/{name}"), IsPointerTarget = false })
+                .Rect.Stretch(20, 20, 20, 20);
             place.Add(new CarouselCard { Card = slot.Rect }).FocusChanged += isFocused => slot.IsChosen = isFocused;
         }
         row.RebuildElements();
@@ -322,6 +324,7 @@ internal static class WidgetScenes
     private static void Buttons(RectTransform page, float x, float y)
     {
         AddHeading(page, "Buttons", x, y);
+
         for (int i = 0; i < 4; i++)
         {
             float left = x + i * 238;
@@ -332,11 +335,13 @@ internal static class WidgetScenes
                 make.PageButton(page, Icon.Shop, GetText("lbl_shop")),
             ];
             make.AddPrice(all[2], Icon.Gem, 120);
+
             SKRect[] places =
             [
                 new(0, 50, 218, 146), new(0, 170, 218, 242), new(0, 264, 218, 336), new(0, 358, 218, 430), new(0, 452, 72, 524), new(86, 452, 218, 524),
                 new(14, 548, 106, 640),
             ];
+
             for (int n = 0; n < all.Length; n++)
             {
                 var place = places[n];

@@ -52,7 +52,8 @@ internal static class WorldScenes
         });
         new SceneObject("burst") { Position = new(4, 0, 0) }.Add(new Particles
         {
-            Bursts = [(0, 150)], Loops = true, Duration = 1.2f, Lifetime = (0.6f, 1.2f), Speed = (1, 7), Drag = 2, Size = (0.1f, 0.5f), Growth = part => 1 - part,
+            Bursts = [(0, 150)], Loops = true, Duration = 1.2f, Lifetime = (0.6f, 1.2f),
+            Speed = (1, 7), Drag = 2, Size = (0.1f, 0.5f), Growth = part => 1 - part,
             Colors = [SKColors.White, Style.Frost], BlendMode = SKBlendMode.Screen,
         });
     }

@@ -61,7 +61,8 @@ internal static class ArcherSheet
         {
             for (int i = 0; i < 9; i++)
             {
-                Wispling archer = Wispling.Still("idle", i < 6 ? Team.You : Team.Rival, wind: i < 6 ? -0.5f : 0.5f, stance: "guard");
+                var (team, wind) = i < 6 ? (Team.You, -0.5f) : (Team.Rival, 0.5f);
+                Wispling archer = Wispling.Still("idle", team, wind: wind, stance: "guard");
                 archer.Shield = new((ShieldForm)(i % 3), (ShieldWear)(i / 3));
                 archer.IsBowOnBack = true;
                 archer.Draw(p, P(170 + i * 196, 1660));

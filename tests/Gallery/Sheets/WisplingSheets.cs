@@ -55,7 +55,8 @@ internal static class WisplingSheets
         Board.DrawTitle(p, "Shot", "The string is let go after a quarter of a second.");
         for (int row = 0; row < 2; row++)
         {
-            Wispling archer = Wispling.Aiming(row == 0 ? 20 : 60, row == 0 ? Team.You : Team.Rival, outfit, Wind, arrow: ArrowKind.Fire);
+            var (angle, team) = row == 0 ? (20, Team.You) : (60, Team.Rival);
+            Wispling archer = Wispling.Aiming(angle, team, outfit, Wind, arrow: ArrowKind.Fire);
             DrawFrames(p, row, row == 0 ? "at 20 degrees" : "at 60 degrees", archer, 1.2f, time =>
             {
                 if (time >= 0.25f && archer.ArrowInHand != null)

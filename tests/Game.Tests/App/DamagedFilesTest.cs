@@ -85,6 +85,7 @@ public sealed class DamagedFilesTest
 
     private sealed class DamagedSource(ISettingsSource original, string damagedPath) : ISettingsSource
     {
-        public T? Get<T>(string path) where T : SettingsRecord => path == damagedPath ? throw new ContentException(path, 3, "is damaged") : original.Get<T>(path);
+        public T? Get<T>(string path) where T : SettingsRecord =>
+            path == damagedPath ? throw new ContentException(path, 3, "is damaged") : original.Get<T>(path);
     }
 }

@@ -19,7 +19,9 @@ internal static class ObjectComparer
         {
             var others = (IDictionary)b;
             if (entries.Count != others.Count) return $"{path}: {entries.Count} / {others.Count} entries";
-            return entries.Keys.Cast<object>().Select(key => FindDifference(entries[key], others[key], $"{path}[{key}]")).FirstOrDefault(found => found is not null);
+            return entries.Keys.Cast<object>()
+                .Select(key => FindDifference(entries[key], others[key], $"{path}[{key}]"))
+                .FirstOrDefault(found => found is not null);
         }
 
         if (a is IEnumerable items)

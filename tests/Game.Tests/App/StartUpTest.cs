@@ -24,7 +24,10 @@ public class StartUpTest
     [Test]
     public void TheQueueOnlyWaitsForSystemsThatAreMarkedForIt()
     {
-        var (quick, slow, awaited, last) = (CreateSystem("quick", ready: true), CreateSystem("slow"), CreateSystem("awaited"), CreateSystem("last", ready: true));
+        var quick = CreateSystem("quick", ready: true);
+        var slow = CreateSystem("slow");
+        var awaited = CreateSystem("awaited");
+        var last = CreateSystem("last", ready: true);
         RunQueue((quick, true), (slow, false), (awaited, true), (last, true));
 
         Assert.That(calls, Is.EqualTo(["quick", "slow", "awaited"]), "these systems start immediately");

@@ -17,6 +17,7 @@ internal sealed class TestObjectFactory(int seed)
     public object Create(Type type)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
+
         if (type == typeof(string)) return new Guid(CreateBytes(16)) + "ğ€";
         if (type == typeof(bool)) return true;
         if (type == typeof(float)) return random.NextSingle() * 200 - 100;
@@ -24,11 +25,13 @@ internal sealed class TestObjectFactory(int seed)
         if (type == typeof(DateTime))
             return random.Next(5) == 0 ? DateTime.MinValue : new DateTime(random.NextInt64(1, DateTime.MaxValue.Ticks), DateTimeKind.Utc);
         if (type == typeof(TimeSpan)) return new TimeSpan(random.NextInt64(1, TimeSpan.TicksPerDay));
+
         if (type.IsEnum)
         {
             var values = Enum.GetValues(type);
             return values.GetValue(random.Next(values.Length))!;
         }
+
         if (type.IsPrimitive) return Convert.ChangeType(random.Next(1, 100), type);
         if (type.IsArray) return CreateArray(type.GetElementType()!);
         if (typeof(IEnumerable).IsAssignableFrom(type) && type.IsGenericType) return CreateCollection(type);

@@ -98,7 +98,8 @@ public sealed class ArrowControllerTest
         {
             var fly = AddTarget(GameLayers.Obstacle, receiver: null, x).Add(new Fly());
             fly.Object.Add<MediatorDamageReceiver>().Init(fly);
-            AddTarget(GameLayers.Obstacle, new MediatorDamageReceiver(), x + 1).Get<MediatorDamageReceiver>()!.Init(fly);      // a second hit box for the same fly
+            // A second hit box for the same fly.
+            AddTarget(GameLayers.Obstacle, new MediatorDamageReceiver(), x + 1).Get<MediatorDamageReceiver>()!.Init(fly);
         }
 
         var wall = new DamageRecorder();

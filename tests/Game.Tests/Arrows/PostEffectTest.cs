@@ -165,7 +165,9 @@ public sealed class PostEffectTest
         RoundCamera.I.PlayRect = new(-30, -30, 60, 60);
         arrow.Launch(0, 13, withSound: false);
         AwaitActors();
-        Assert.That(target.PostEffects.Select(static effect => effect.SourceType), Is.EquivalentTo(expectedEffect == EffectSourceType.None ? [] : new[] { expectedEffect }));
+        Assert.That(
+            target.PostEffects.Select(static effect => effect.SourceType),
+            Is.EquivalentTo(expectedEffect == EffectSourceType.None ? [] : new[] { expectedEffect }));
     }
 
     /// <summary>When an acid arrow hits the ground at an angle, its drops keep flying in the same horizontal direction.</summary>

@@ -14,7 +14,8 @@ public sealed class ArcherActionsTest
     [TearDown]
     public void TearDown() => stage.Dispose();
 
-    private static DamageData CreateHit(Archer archer, DamageKind kind, float force = 40) => new(archer.Body.Position.X, 1, -archer.Body.Facing, 0.2f, force, kind);
+    private static DamageData CreateHit(Archer archer, DamageKind kind, float force = 40) =>
+        new(archer.Body.Position.X, 1, -archer.Body.Facing, 0.2f, force, kind);
 
     /// <summary>Combines actions, hits and interruptions at random.</summary>
     [Test]

@@ -48,7 +48,9 @@ public sealed class ArcherShieldTest
         Assert.That(shield.Transform.Position.Y, Is.InRange(0.2f, 0.7f), "the shield lies on the ground");
         var shieldPosition = shield.Transform.Position.XY();
         var physics = stage.Headless.Stage.Physics;
-        bool isShieldHit = physics.LineCast(shieldPosition with { X = shieldPosition.X - 5 }, shieldPosition with { X = shieldPosition.X + 5 }, GameLayers.HitBoxShieldHatMask, out var hit)
+        var start = shieldPosition with { X = shieldPosition.X - 5 };
+        var end = shieldPosition with { X = shieldPosition.X + 5 };
+        bool isShieldHit = physics.LineCast(start, end, GameLayers.HitBoxShieldHatMask, out var hit)
             && hit.Collider!.Object.Layer == GameLayers.Shield;
         Assert.That(isShieldHit, Is.False, "arrows fly past a dropped shield");
 

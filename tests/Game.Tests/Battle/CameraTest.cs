@@ -225,8 +225,10 @@ public sealed class CameraTest
     {
         var aimPoints = SettingsProvider.GetAimPoints().Points;
         float gravity = MathUtils.ReduceByFraction(PlayTerms.I.GetGravity(), shooter.Body.ArrowFactory.CurrentArrow!.GetAero().FlyFactor);
-        float Miss(float aim) => Enumerable.Range(0, 500).Min(i => Vector2.Distance(target, shooter.Body.Position + aimPoints[(int)MathF.Round(aim * (aimPoints.Count - 1))]
-            + MathUtils.GetTrajectoryOffset(shooter.Bow.ForceStat, i * 0.01f, (aim - 0.5f) * MathF.PI, gravity, wind: 0)));
+        float Miss(float aim) => Enumerable.Range(0, 500).Min(i => Vector2.Distance(
+            target,
+            shooter.Body.Position + aimPoints[(int)MathF.Round(aim * (aimPoints.Count - 1))]
+                + MathUtils.GetTrajectoryOffset(shooter.Bow.ForceStat, i * 0.01f, (aim - 0.5f) * MathF.PI, gravity, wind: 0)));
         return Enumerable.Range(0, 300).Select(i => minAim + i * 0.0005f).MinBy(Miss);
     }
 }

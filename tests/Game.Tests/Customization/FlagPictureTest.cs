@@ -67,7 +67,9 @@ public class FlagPictureTest
     public void InvalidStickersAreRemovedFromALayout()
     {
         var valid = CreateSticker(StickerType.StickerCat, 0.5f, 0.5f, 0.3f);
-        Assert.That(FlagPicture.RemoveInvalid([valid with { PosX = float.NaN }, valid, valid with { Radius = float.PositiveInfinity }]), Is.EqualTo(new[] { valid }));
+        Assert.That(
+            FlagPicture.RemoveInvalid([valid with { PosX = float.NaN }, valid, valid with { Radius = float.PositiveInfinity }]),
+            Is.EqualTo(new[] { valid }));
         Assert.That(FlagPicture.RemoveInvalid(Enumerable.Repeat(valid, 5000)), Has.Count.EqualTo(FlagPicture.MaxStickers));
     }
 

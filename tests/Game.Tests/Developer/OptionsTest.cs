@@ -105,7 +105,8 @@ public sealed class OptionsTest
         return FindRows(option).Single().GetInChildren<TextField>()!;
     }
 
-    private static void PressStepButton(string option, int direction) => FindRows(option).Single().GetAllInChildren<Button>().ElementAt(direction < 0 ? 0 : 1).Click();
+    private static void PressStepButton(string option, int direction) =>
+        FindRows(option).Single().GetAllInChildren<Button>().ElementAt(direction < 0 ? 0 : 1).Click();
 
     private void TypeValue(string option, string text)
     {

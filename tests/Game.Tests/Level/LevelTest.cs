@@ -75,7 +75,8 @@ public sealed class LevelTest
             stage.Stage.Screen.Resize(width, height);
             float widestSize = (float)height / width / 2 * level.Bounds.Width;
 
-            foreach (var (position, size) in new[] { (Vector2.Zero, widestSize), (new(-99, -99), 2.5f), (new(99, -99), 2.5f), (new(-99, 99), 2.5f), (new(99, 99), 5) })
+            foreach (var (position, size) in new[]
+                { (Vector2.Zero, widestSize), (new(-99, -99), 2.5f), (new(99, -99), 2.5f), (new(-99, 99), 2.5f), (new(99, 99), 5) })
             {
                 Camera.PlayRect = level.Bounds;
                 Camera.SetSizeAndPosition(position, size);

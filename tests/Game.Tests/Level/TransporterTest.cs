@@ -25,7 +25,10 @@ public sealed class TransporterTest
         {
             stage.Dispose();
             StartStage();
-            var spot = AddSpot(layout => new MoveData.LineRealTime(Route.CreateClosed(layout, new(0, 5, 1) { ControlPoint = new(2, 2) }, new(4, 5, 2) { RestTime = 0.5f })));
+            var spot = AddSpot(layout => new MoveData.LineRealTime(Route.CreateClosed(
+                layout,
+                new(0, 5, 1) { ControlPoint = new(2, 2) },
+                new(4, 5, 2) { RestTime = 0.5f })));
             spot.Transporter.Activate();
             for (int i = 0; i < 2.5f * framesPerSecond; i++) stage.Frame(1f / framesPerSecond);
             return spot.TransporterRoot.Position.XY();
@@ -37,7 +40,10 @@ public sealed class TransporterTest
     [Test]
     public void ACarrierMovesAfterItsRestAndBlocksNoShotOnceItIsEmpty()
     {
-        var spot = AddSpot(layout => new MoveData.LineTurnBased(Route.CreateClosed(layout, new(0, 5, 1) { RestTime = 2.5f, BlocksDirectShot = true }, new(3, 5, 1) { RestTime = 1 })));
+        var spot = AddSpot(layout => new MoveData.LineTurnBased(Route.CreateClosed(
+            layout,
+            new(0, 5, 1) { RestTime = 2.5f, BlocksDirectShot = true },
+            new(3, 5, 1) { RestTime = 1 })));
         float[] positions = [.. Enumerable.Range(0, 4).Select(_ =>
         {
             ObstaclesController.I.Begin();

@@ -40,6 +40,7 @@ public partial class SideButtonsTest
     {
         string[] namesBefore = [.. FindButtonNames()];
         Assert.That(namesBefore, Is.EqualTo(["left Quests", "left Free", "left Royal", "left Daily", "right Offers", "right Shop", "right Chests"]));
+
         var chests = SideButtons.GetChestButton();
         var position = chests.Rect.AnchoredPosition;
         Profile.ScheduleEventsData = new()
@@ -47,9 +48,11 @@ public partial class SideButtonsTest
             ConfigName = "Meta/Events/NewbieScheduleEventResourceSettings",
             Schedule = [.. Enumerable.Repeat(TimeManager.UtcNow, 100)],
         };
+
         SideButtons.ShowChest(true);
         game.Stage.Run(0.1);
         Assert.That((FindButtonNames().Single(), chests.Rect.AnchoredPosition, SideButtons.IsChestButtonOnLeft), Is.EqualTo(("right Chests", position, false)));
+
         SideButtons.ShowChest(false);
         game.Stage.Frames(2);
         Assert.That(FindButtonNames(), Is.EqualTo(namesBefore.Except(["left Daily"])), "the calendar event has ended");

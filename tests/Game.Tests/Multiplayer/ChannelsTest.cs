@@ -80,7 +80,8 @@ public sealed class ChannelsTest
         for (int shots = 0; shots < 3; shots++)
         {
             duel.SendTimed(
-                MsgCodeName.ArcherShot, new ArcherShotData(OnlineDuel.Opponent, 1, 0.6f, OnlineDuel.GetArcher(OnlineDuel.Opponent).Body.ArrowPosition, null, null));
+                MsgCodeName.ArcherShot,
+                new ArcherShotData(OnlineDuel.Opponent, 1, 0.6f, OnlineDuel.GetArcher(OnlineDuel.Opponent).Body.ArrowPosition, null, null));
         }
         Assert.That(MissileCounter.I.GetArrows().Select(static arrow => arrow.ArrowType), Is.EqualTo(new[] { ArrowheadType.Cluster }));
 
@@ -100,7 +101,8 @@ public sealed class ChannelsTest
         var (player, opponent) = (OnlineDuel.GetArcher(OnlineDuel.Player), OnlineDuel.GetArcher(OnlineDuel.Opponent));
         duel.SendTimed(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(OnlineDuel.Opponent, new(20), hit, BodyPart.None, -1));
         duel.SendTimed(MsgCodeName.ArcherShot, new ArcherShotData(OnlineDuel.Opponent, 1, 0.6f, opponent.Body.ArrowPosition, null, null));
-        float maxDamage = MissileCounter.I.GetFirstArrow()!.Arrowhead.GetMaxDamage(headFactor: ConfigProvider.GetDamageFactors().Max(static part => part.Factor));
+        float maxDamage = MissileCounter.I.GetFirstArrow()!.Arrowhead
+            .GetMaxDamage(headFactor: ConfigProvider.GetDamageFactors().Max(static part => part.Factor));
         float healthBefore = opponent.Health.Current;
         for (int i = 0; i < 30; i++)
         {
@@ -249,7 +251,10 @@ public sealed class ChannelsTest
         duel.BeginRound();
         string? stateAtStart = null;
         TurnController.I.TurnStarted += _ => stateAtStart = BattleStateDump.Describe();
-        duel.SendInOneFrame((MsgCodeName.ArcherSwitch, OnlineDuel.Opponent.ToBytes()), (MsgCodeName.ArcherOnShown, null), (MsgCodeName.OnCamFinishMoving, null));
+        duel.SendInOneFrame(
+            (MsgCodeName.ArcherSwitch, OnlineDuel.Opponent.ToBytes()),
+            (MsgCodeName.ArcherOnShown, null),
+            (MsgCodeName.OnCamFinishMoving, null));
 
         string stateBefore = BattleStateDump.Describe();
         Assert.That((TurnController.I.IsAboutToStart, stateAtStart), Is.EqualTo((true, (string?)null)));
@@ -270,6 +275,7 @@ public sealed class ChannelsTest
         duel = new();
         duel.BeginRound();
         ActorsCounter.I.Add(this);
+
         duel.SendInOneFrame(
             9,
             (MsgCodeName.ArcherSwitch, OnlineDuel.Opponent.ToBytes()),
@@ -279,6 +285,7 @@ public sealed class ChannelsTest
             (MsgCodeName.ArcherShot, new ArcherShotData(
                 OnlineDuel.Opponent, 1, 0.6f, OnlineDuel.GetArcher(OnlineDuel.Opponent).Body.ArrowPosition, null, null).ToBytes()));
         Assert.That(duel.Stage.RunUntil(static () => MissileCounter.I.Count == 1, timeout: 1), "the opponent doesn't shoot");
+
         duel.SendInOneFrame(10, (MsgCodeName.ArrowOnDestroyed, 1u.ToBytes()), (MsgCodeName.OnRoundEnded, null));
         duel.Stage.Run(0.5);
         Assert.That(MissileCounter.I.Count, Is.EqualTo(1));

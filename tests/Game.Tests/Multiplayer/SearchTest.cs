@@ -174,7 +174,8 @@ public sealed class SearchTest
         Assert.That(FlagPicture.Decode(cleaned.FlagData.Texture), Is.Not.Null);
     }
 
-    private static PlayerStartSyncData CreateOpponentData() => OwnStartData.BuildPlayerData(new(Side.Right, 0)) with { PlayerName = "Ashling", PlayerID = "not he" };
+    private static PlayerStartSyncData CreateOpponentData() =>
+        OwnStartData.BuildPlayerData(new(Side.Right, 0)) with { PlayerName = "Ashling", PlayerID = "not he" };
 
     private void OpponentJoins()
     {

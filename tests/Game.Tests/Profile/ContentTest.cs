@@ -122,7 +122,9 @@ public sealed class ContentTest
             Assert.That(encoded, Has.Length.EqualTo(text.Length + 10).And.Not.EqualTo(encodedAgain));
             Assert.That(RandomKeyCipher.Decode(encoded, 10), Is.EqualTo(text));
             Assert.That(RandomKeyCipher.Decode(new byte[10], 10), Is.Empty);
-            Assert.That(() => RandomKeyCipher.Decode(new byte[9], 10), Throws.ArgumentException.With.Message.EqualTo("KeyLen couldn't more than bytes.Length."));
+            Assert.That(
+                () => RandomKeyCipher.Decode(new byte[9], 10),
+                Throws.ArgumentException.With.Message.EqualTo("KeyLen couldn't more than bytes.Length."));
             Assert.That(() => RandomKeyCipher.Encode(text, 0), Throws.ArgumentException.With.Message.EqualTo("KeyLen should be more than 0."));
         });
     }

@@ -30,7 +30,8 @@ internal sealed class LevelUnlocksTest
                 Is.EqualTo(Enumerable.Range(1, 8).Where(arena => arena == 8 || LevelUnlocks.GetArenaLevel(arena) <= claimedLevel)));
             Assert.That(profile.OpenedMaps, Does.Contain(World.Swamp).And.Contain(World.Castle).And.Contain(World.Vulcan).And.No.Member(World.Ice));
             Assert.That(
-                new[] { ArrowheadType.Fire, ArrowheadType.Ice, ArrowheadType.Ghost, ArrowheadType.Bomb, ArrowheadType.Laser }.Select(ProfileManager.GetArrowLevel),
+                new[] { ArrowheadType.Fire, ArrowheadType.Ice, ArrowheadType.Ghost, ArrowheadType.Bomb, ArrowheadType.Laser }
+                    .Select(ProfileManager.GetArrowLevel),
                 Is.EqualTo(new[] { 4, 1, 3, 0, 1 }),
                 "fire and ghost keep their level, ice and laser are unlocked, the bomb's level isn't claimed yet");
         });

@@ -29,8 +29,12 @@ public sealed class ProfileComparisonTest
     [Test]
     public void TheLaterOfTwoProfilesWithTheSameProgressIsUsed()
     {
-        Assert.That(ProfileComparison.Choose(CreateProfile("a2", saveDay: 1), CreateProfile("a2", saveDay: 2), isSettled: false), Is.EqualTo(ProfileChoice.Copy));
-        Assert.That(ProfileComparison.Choose(CreateProfile("a2", saveDay: 2), CreateProfile("a2", saveDay: 1), isSettled: false), Is.EqualTo(ProfileChoice.Local));
+        Assert.That(
+            ProfileComparison.Choose(CreateProfile("a2", saveDay: 1), CreateProfile("a2", saveDay: 2), isSettled: false),
+            Is.EqualTo(ProfileChoice.Copy));
+        Assert.That(
+            ProfileComparison.Choose(CreateProfile("a2", saveDay: 2), CreateProfile("a2", saveDay: 1), isSettled: false),
+            Is.EqualTo(ProfileChoice.Local));
     }
 
     [Test]

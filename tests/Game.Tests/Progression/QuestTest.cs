@@ -105,7 +105,7 @@ public class QuestTest
 
         Assert.That(QuestManager.ReplaceQuestForGems(QuestSectionType.Daily, oldQuest.Type), Is.EqualTo(isReplaced));
         Assert.That((slot.questStorageData != questBefore, ProfileManager.GetResource(ResourceType.Gems), Quests.CurQuestReplaceCost),
-            Is.EqualTo((isReplaced, isReplaced ? 100 - price : 100, isReplaced ? (int)(price * Settings.ReplaceCostMultiplier) : price)));
+            Is.EqualTo(isReplaced ? (true, 100 - price, (int)(price * Settings.ReplaceCostMultiplier)) : (false, 100, price)));
         Assert.That(ActiveTypes, Is.Unique);
 
         clock.SetTime(start.AddMinutes(Settings.ResetTimer + 1));

@@ -40,7 +40,7 @@ public class UpgradeTest
         bool succeeded = upgrade.TryBuy();
         ProfileManager.SaveRequested -= Count;
 
-        Assert.That((succeeded, upgrade.Level, saveCount), Is.EqualTo((isBought, isBought ? level + 1 : level, isBought ? 1 : 0)));
+        Assert.That((succeeded, upgrade.Level, saveCount), Is.EqualTo(isBought ? (true, level + 1, 1) : (false, level, 0)));
         Assert.That(
             (ProfileManager.GetResource(ResourceType.Coins), ProfileManager.GetResource(upgrade.Card)),
             Is.EqualTo(isBought ? (extraCoins, extraCards) : (coins, cards)));
