@@ -17,7 +17,12 @@ namespace Kelthorn.Multiplayer;
 /// <param name="clock">Clock for the message interval and timeouts.</param>
 /// <param name="port">The shared port. It must be the same for all clients.</param>
 /// <param name="addresses">Addresses to use, or null for <see cref="LanAddresses.Default"/>.</param>
-public sealed class LanDiscovery(Func<bool, Task<ILanHost>> startHost, TimeProvider clock, int port = LanDiscovery.DefaultPort, LanAddresses? addresses = null) : IAsyncDisposable, IServerLogger
+public sealed class LanDiscovery(
+    Func<bool, Task<ILanHost>> startHost,
+    TimeProvider clock,
+    int port = LanDiscovery.DefaultPort,
+    LanAddresses? addresses = null)
+    : IAsyncDisposable, IServerLogger
 {
     public const int DefaultPort = 47_815;
 
@@ -189,12 +194,14 @@ public sealed class LanDiscovery(Func<bool, Task<ILanHost>> startHost, TimeProvi
             socket.ExclusiveAddressUse = true;
             socket.EnableBroadcast = true;
             socket.Bind(new IPEndPoint(address, localPort));
+
             _ = Listen(socket);
             return socket;
         }
         catch (SocketException error)
         {
             socket.Dispose();
+
             bool isExpected = error.SocketErrorCode is SocketError.AddressAlreadyInUse or SocketError.AccessDenied;
             if (!isExpected)
                 this.LogServer($"Can't search for other games on port {localPort}: {error.Message}", LogLevel.Warning);

@@ -27,7 +27,10 @@ internal static class SnakeCase
             switch (category)
             {
                 case UnicodeCategory.UppercaseLetter or UnicodeCategory.TitlecaseLetter:
-                    bool endsAbbreviation = lastCategory is not (null or UnicodeCategory.DecimalDigitNumber) && i + 1 < text.Length && char.IsLower(text[i + 1]);
+                    bool endsAbbreviation =
+                        lastCategory is not (null or UnicodeCategory.DecimalDigitNumber)
+                        && i + 1 < text.Length
+                        && char.IsLower(text[i + 1]);
                     if (lastCategory is UnicodeCategory.SpaceSeparator or UnicodeCategory.LowercaseLetter || endsAbbreviation)
                         result.Append('_');
                     break;

@@ -35,7 +35,8 @@ internal sealed unsafe class RasterPainter(SDL_Window* window) : Painter
         previousBuffer = buffer;
 
         surface?.Dispose();
-        return surface = SKSurface.Create(new SKImageInfo(windowSurface->w, windowSurface->h, colors, SKAlphaType.Opaque), windowSurface->pixels, windowSurface->pitch);
+        var info = new SKImageInfo(windowSurface->w, windowSurface->h, colors, SKAlphaType.Opaque);
+        return surface = SKSurface.Create(info, windowSurface->pixels, windowSurface->pitch);
     }
 
     public override void End(SKRectI redrawnArea)

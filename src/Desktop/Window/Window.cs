@@ -313,7 +313,12 @@ internal sealed unsafe class Window : IDisposable
     public Task<string?> ChooseFolder(string initialFolder)
     {
         var answer = new TaskCompletionSource<string?>(TaskCreationOptions.RunContinuationsAsynchronously);
-        SDL_ShowOpenFolderDialog(&OnFolderChosen, GCHandle.ToIntPtr(GCHandle.Alloc(answer)), window, initialFolder == "" ? null : initialFolder, allow_many: false);
+        SDL_ShowOpenFolderDialog(
+            &OnFolderChosen,
+            GCHandle.ToIntPtr(GCHandle.Alloc(answer)),
+            window,
+            initialFolder == "" ? null : initialFolder,
+            allow_many: false);
         return answer.Task;
     }
 

@@ -152,7 +152,10 @@ public class Transform
             Position = position;
             Rotation = rotation;
             var parentScale = parent is null ? Vector3.One : parent.WorldScale * parent.WorldScaleSigns;
-            localScale = new(ToLocalScale(scale.X, parentScale.X, localScale.X), ToLocalScale(scale.Y, parentScale.Y, localScale.Y), ToLocalScale(scale.Z, parentScale.Z, localScale.Z));
+            localScale = new(
+                ToLocalScale(scale.X, parentScale.X, localScale.X),
+                ToLocalScale(scale.Y, parentScale.Y, localScale.Y),
+                ToLocalScale(scale.Z, parentScale.Z, localScale.Z));
         }
 
         OnMoved();

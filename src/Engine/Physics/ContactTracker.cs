@@ -26,7 +26,9 @@ internal sealed class ContactTracker(Physics physics)
         var (a, b) = (arbiter.Body1, arbiter.Body2);
         ref var first = ref arbiter.Handle.Data.Contact0;
         var point = a.Position + first.RelativePosition1;
-        var relativeVelocity = b.Velocity + b.AngularVelocity % (point - b.Position) - a.Velocity - a.AngularVelocity % (point - a.Position);  // % is the cross product
+        // % is the cross product
+        var relativeVelocity = b.Velocity + b.AngularVelocity % (point - b.Position)
+            - a.Velocity - a.AngularVelocity % (point - a.Position);
         var normal = -new Vector2(first.Normal.X, first.Normal.Y);
 
         var contact = new Contact(GetCollider(a, arbiter), GetCollider(b, arbiter), new(point.X, point.Y), normal, new(relativeVelocity.X, relativeVelocity.Y));
@@ -69,7 +71,8 @@ internal sealed class ContactTracker(Physics physics)
         foreach (var own in colliders)
         {
             if (own.SyncedBody is null || own.AttachedShape?.RigidBody is not { } rigid) continue;
-            foreach (var other in queries.FindOverlaps(own.AttachedShape, PlanePose.Of(rigid.Position, rigid.Orientation), physics.GetCollisionMask(own.Object.Layer)))
+            var pose = PlanePose.Of(rigid.Position, rigid.Orientation);
+            foreach (var other in queries.FindOverlaps(own.AttachedShape, pose, physics.GetCollisionMask(own.Object.Layer)))
             {
                 if ((!own.IsTrigger && !other.IsTrigger) || other.SyncedBody == own.SyncedBody) continue;
                 var pair = own.CreationNumber < other.CreationNumber ? (own, other) : (other, own);

@@ -60,7 +60,10 @@ public sealed class Joint : Component
     private int Handedness => Transform.WorldMatrix.Handedness();
 
     /// <summary>Current rotation relative to the connected body, in radians anticlockwise.</summary>
-    private float RelativeAngle => MathF.IEEERemainder(Transform.WorldMatrix.GetXAxis().Angle - connectedBody!.Transform.WorldMatrix.GetXAxis().Angle, MathF.Tau);
+    private float RelativeAngle =>
+        MathF.IEEERemainder(
+            Transform.WorldMatrix.GetXAxis().Angle - connectedBody!.Transform.WorldMatrix.GetXAxis().Angle,
+            MathF.Tau);
 
     protected internal override void OnEnabled() => Stage.Physics.Add(this);
 
@@ -74,7 +77,10 @@ public sealed class Joint : Component
     internal bool Connects(Body a, Body b) => (connectedBody == a && OwnBody == b) || (connectedBody == b && OwnBody == a);
 
     /// <summary>Whether both bodies are enabled but not connected yet.</summary>
-    internal bool IsAttachPending => connectedBody is { IsRunning: true } && OwnBody is { IsRunning: true } && (constraints.Count == 0 || !constraints[0].IsValid);
+    internal bool IsAttachPending =>
+        connectedBody is { IsRunning: true }
+        && OwnBody is { IsRunning: true }
+        && (constraints.Count == 0 || !constraints[0].IsValid);
 
     /// <summary>Connects the two bodies if both are enabled and not connected yet.</summary>
     internal void Attach()

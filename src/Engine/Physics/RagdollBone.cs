@@ -10,4 +10,8 @@ namespace Kelthorn.Engine;
 /// <param name="MinAngle">Minimum rotation relative to the parent, in degrees. 0 is the upright pose.</param>
 /// <param name="MaxAngle">Maximum rotation relative to the parent, in degrees. 0 is the upright pose.</param>
 /// <param name="IsRound">Whether the collider is a circle around the far end, as for a head, instead of a capsule along the bone.</param>
-public sealed record RagdollBone(string Name, int Parent, int From, int To, float Radius, float Mass, float MinAngle = 0, float MaxAngle = 0, bool IsRound = false);
+public sealed record RagdollBone(
+    string Name, int Parent, int From, int To,
+    float Radius, float Mass,
+    float MinAngle = 0, float MaxAngle = 0,
+    bool IsRound = false);

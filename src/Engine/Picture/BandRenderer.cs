@@ -30,7 +30,11 @@ internal static class BandRenderer
     /// Returns the area of the surface that has to be redrawn, in pixels. Called after <paramref name="draw"/>. Pass null to draw
     /// everything.
     /// </param>
-    public static void Draw(SKSurface surface, Action<SKCanvas> draw, FrameEffort? effort = null, bool isBackgroundWork = false, Func<SKRectI>? getChangedArea = null)
+    public static void Draw(
+        SKSurface surface, Action<SKCanvas> draw,
+        FrameEffort? effort = null,
+        bool isBackgroundWork = false,
+        Func<SKRectI>? getChangedArea = null)
     {
         using var recorder = new SKPictureRecorder();
         draw(recorder.BeginRecording(surface.Canvas.DeviceClipBounds));

@@ -11,5 +11,6 @@ namespace Kelthorn.Engine;
 internal readonly record struct DrawnFrame(int StateHash, SKRectI MovingArea, bool IsComplete)
 {
     /// <summary>Returns the area that may have changed since the previous frame, in pixels. Empty if nothing has changed.</summary>
-    public SKRectI DifferenceTo(DrawnFrame previous, SKRectI frameArea) => StateHash == previous.StateHash ? FrameLayers.Unite(MovingArea, previous.MovingArea) : frameArea;
+    public SKRectI DifferenceTo(DrawnFrame previous, SKRectI frameArea) =>
+        StateHash == previous.StateHash ? FrameLayers.Unite(MovingArea, previous.MovingArea) : frameArea;
 }

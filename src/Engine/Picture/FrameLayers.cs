@@ -85,7 +85,8 @@ internal sealed class FrameLayers(SKCanvas canvas, bool isWindowFrame, bool canP
         }
 
         using var recorder = new SKPictureRecorder();
-        var recordingCanvas = recorder.BeginRecording(current!.frameArea, useRTree: true);          // the R-tree limits CullRect to the area that is actually drawn
+        // The R-tree limits CullRect to the area that is actually drawn.
+        var recordingCanvas = recorder.BeginRecording(current!.frameArea, useRTree: true);
         recordingCanvas.SetMatrix(canvas.TotalMatrix);
         draw(recordingCanvas);
         using var picture = recorder.EndRecording();

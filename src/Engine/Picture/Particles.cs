@@ -225,7 +225,10 @@ public sealed class Particles : Drawable
             float progress = particle.Age / particle.Lifetime;
             float scale = particle.Size * (Growth?.Invoke(progress) ?? 1) * PixelsPerUnit / width;
             sourceRects[i] = SKRect.Create(particle.Cell * width, 0, width, image.Height);
-            transforms[i] = SKRotationScaleMatrix.CreateDegrees(scale, -particle.Rotation, particle.Position.X * PixelsPerUnit, -particle.Position.Y * PixelsPerUnit, width / 2, image.Height / 2f);
+            transforms[i] = SKRotationScaleMatrix.CreateDegrees(
+                scale, -particle.Rotation,
+                particle.Position.X * PixelsPerUnit, -particle.Position.Y * PixelsPerUnit,
+                width / 2, image.Height / 2f);
             colors[i] = ColorAt(progress, particle.Tint);
         }
 

@@ -52,7 +52,10 @@ public static class PictureCache
     /// Paints the drawing, in the same coordinates as <paramref name="bounds"/>. Runs on another thread, so it must not change any state.
     /// </param>
     /// <param name="imagePaint">Paint applied to the finished image, such as a tint. Pass null to draw the image unchanged.</param>
-    public static void Draw(SKCanvas canvas, object owner, object? variant, SKRect bounds, float fullScale, Action<SKCanvas> paint, SKPaint? imagePaint = null) =>
+    public static void Draw(
+        SKCanvas canvas, object owner, object? variant,
+        SKRect bounds, float fullScale,
+        Action<SKCanvas> paint, SKPaint? imagePaint = null) =>
         TryDraw(canvas, owner, variant, bounds, fullScale, paint, imagePaint, canPostpone: false);
 
     /// <summary>Draws the cached image of a drawing. An image that isn't painted yet may be left out of this frame.</summary>

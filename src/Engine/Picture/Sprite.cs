@@ -71,7 +71,8 @@ public sealed class Sprite
     /// sprites in the world.
     /// </param>
     /// <param name="imagePaint">Paint applied to the finished image, such as a tint. Pass null to draw the image unchanged.</param>
-    public void Draw(SKCanvas canvas, SKRect area, float fullScale = 1, SKPaint? imagePaint = null) => TryDraw(canvas, area, fullScale, imagePaint, canPostpone: false);
+    public void Draw(SKCanvas canvas, SKRect area, float fullScale = 1, SKPaint? imagePaint = null) =>
+        TryDraw(canvas, area, fullScale, imagePaint, canPostpone: false);
 
     /// <summary>Draws the sprite. A sprite that isn't painted yet may be left out of this frame.</summary>
     /// <inheritdoc cref="Draw"/>

@@ -71,7 +71,9 @@ public sealed class FixedStepInterpolation : Component
     {
         CurrentPose = previousPose == latestPose
             ? latestPose
-            : new(Vector3.Lerp(previousPose.Position, latestPose.Position, stepProgress), Quaternion.Slerp(previousPose.Rotation, latestPose.Rotation, stepProgress));
+            : new(
+                Vector3.Lerp(previousPose.Position, latestPose.Position, stepProgress),
+                Quaternion.Slerp(previousPose.Rotation, latestPose.Rotation, stepProgress));
         displayedPose = CurrentPose;
     }
 

@@ -47,7 +47,10 @@ internal static class LineBreaks
 
         if (IsBreakingSpace(before)) return true;
         if (before is '-' or '–' or '—' && index - 1 > start && Rune.IsLetter(next)) return true;
-        return (IsChineseOrJapanese(GetCodePointBefore(text, index)) || IsChineseOrJapanese(next.Value)) && !forbiddenAtLineStart.Contains(after) && !forbiddenAtLineEnd.Contains(before) && !IsCombining(next);
+        return (IsChineseOrJapanese(GetCodePointBefore(text, index)) || IsChineseOrJapanese(next.Value))
+            && !forbiddenAtLineStart.Contains(after)
+            && !forbiddenAtLineEnd.Contains(before)
+            && !IsCombining(next);
     }
 
     /// <summary>

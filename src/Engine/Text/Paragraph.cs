@@ -196,6 +196,7 @@ internal sealed class Paragraph
     {
         float x = 0;
         int reached = start;
+
         foreach (var (piece, from, to) in GetPiecesBetween(start, end))
         {
             var word = piece.Word;
@@ -206,8 +207,10 @@ internal sealed class Paragraph
                     return reached;
                 reached = piece.Start + i;
             }
+
             x += (word.CaretPositions[to] - word.CaretPositions[from]) * piece.Run.Scale;
         }
+
         return end;
     }
 

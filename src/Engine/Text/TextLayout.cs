@@ -118,7 +118,14 @@ public sealed class TextLayout : IDisposable
         {
             paint.Style = style.OutlineWidth > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
             paint.Color = style.ShadowColor;
-            foreach (var part in textParts) canvas.DrawText(part.Blob, x + part.X + style.ShadowOffset.X * scale, y + part.Y + style.ShadowOffset.Y * scale, paint);
+            foreach (var part in textParts)
+            {
+                canvas.DrawText(
+                    part.Blob,
+                    x + part.X + style.ShadowOffset.X * scale,
+                    y + part.Y + style.ShadowOffset.Y * scale,
+                    paint);
+            }
         }
 
         if (style.OutlineWidth > 0)

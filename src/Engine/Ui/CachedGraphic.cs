@@ -80,7 +80,11 @@ public abstract class CachedGraphic : Graphic
             return;
         }
 
-        PictureCache.Draw(canvas, SharedKey ?? this, GetVariantKey(size, variant), Bounds, Canvas.PixelsPerUnit, surface => Paint(surface, size, variant), tintPaint);
+        PictureCache.Draw(
+            canvas, SharedKey ?? this, GetVariantKey(size, variant),
+            Bounds, Canvas.PixelsPerUnit,
+            surface => Paint(surface, size, variant),
+            tintPaint);
     }
 
     protected internal override void OnDestroyed()

@@ -142,8 +142,12 @@ public sealed class Canvas : Component, IScreenLayer
         var bounds = rect.Rect;
         float pixelsPerWorldUnit = Screen.Height / WorldHeight;
         return new SKMatrix(
-            RoundScale(pixelsPerWorldUnit * m.M11), -pixelsPerWorldUnit * m.M21, pixelsPerWorldUnit * (bounds.Left * m.M11 + bounds.Top * m.M21 + m.M41) + Screen.Width / 2f,
-            -pixelsPerWorldUnit * m.M12, RoundScale(pixelsPerWorldUnit * m.M22), Screen.Height / 2f - pixelsPerWorldUnit * (bounds.Left * m.M12 + bounds.Top * m.M22 + m.M42),
+            RoundScale(pixelsPerWorldUnit * m.M11),
+            -pixelsPerWorldUnit * m.M21,
+            pixelsPerWorldUnit * (bounds.Left * m.M11 + bounds.Top * m.M21 + m.M41) + Screen.Width / 2f,
+            -pixelsPerWorldUnit * m.M12,
+            RoundScale(pixelsPerWorldUnit * m.M22),
+            Screen.Height / 2f - pixelsPerWorldUnit * (bounds.Left * m.M12 + bounds.Top * m.M22 + m.M42),
             0, 0, 1);
     }
 

@@ -90,7 +90,13 @@ public class Label : Graphic, ILayoutItem
             layout?.Dispose();
             layoutSize = Rect.Size;
             preferredHeight = null;
-            var box = new TextConstraints(layoutSize.X, layoutSize.Y) { Wrap = Wraps, HasEvenLines = HasEvenLines, MinFontSize = MinFontSize, HasEllipsis = HasEllipsis };
+            var box = new TextConstraints(layoutSize.X, layoutSize.Y)
+            {
+                Wrap = Wraps,
+                HasEvenLines = HasEvenLines,
+                MinFontSize = MinFontSize,
+                HasEllipsis = HasEllipsis,
+            };
             return layout = new TextLayout(text, style, box, rich: !IsPlain);
         }
     }

@@ -151,7 +151,10 @@ internal static class ObjectAilmentPainter
         float h = GetEffectSize(outline), run = 0.9f + 0.1f * MathF.Sin(time * 2);
         SKPoint[] above = GetEdgePoints(outline, -1, 6);
         ArcherAilmentPainter.DrawStrands(
-            p, Element.Acid, above, 0.34f * h * strength, 0.9f * h * strength * run, 0.4f * h * strength, 1.2f * h * strength, 0.56f * h * strength * run, 0.84f * h * strength);
+            p, Element.Acid, above,
+            0.34f * h * strength, 0.9f * h * strength * run,
+            0.4f * h * strength, 1.2f * h * strength,
+            0.56f * h * strength * run, 0.84f * h * strength);
         for (int i = 0; i < 2; i++)
         {
             float fall = (time * 1.1f + i * 0.5f) % 1;

@@ -15,7 +15,10 @@ public static class Bosses
     /// <param name="barrelAngle">Rotation of the cannon barrel, in degrees anticlockwise. At 0, the barrel points left.</param>
     /// <param name="cannonHealth">Remaining health of the cannon, from 0 to 1.</param>
     /// <param name="cannonCharge">Charge of the cannon, from 0 to 1.</param>
-    public static void CastleTower(Paper p, SKPoint bottom, float size, float wheelAngle, float[] windowOpenings, float barrelAngle, float cannonHealth, float cannonCharge)
+    public static void CastleTower(
+        Paper p, SKPoint bottom, float size,
+        float wheelAngle, float[] windowOpenings,
+        float barrelAngle, float cannonHealth, float cannonCharge)
     {
         SKPoint On(float x, float y) => bottom + P(x * size, -y * size);
         SKPoint light = p.Light(bottom);

@@ -84,8 +84,11 @@ public static class Hud
     /// <summary>
     /// Draws the heart at the outer end of a health bar whose top left corner is at <paramref name="x"/>, <paramref name="y"/>.
     /// </summary>
-    public static void Heart(Paper p, float x, float y, bool right, bool isEmpty) =>
-        p.Fill(isEmpty ? p.World.Tone(3) : p.Ink, Icons.Outline(Icon.Heart, P(right ? x + healthBar.Width - 18 : x + 18, y + 16), 9));
+    public static void Heart(Paper p, float x, float y, bool right, bool isEmpty)
+    {
+        float middleX = right ? x + healthBar.Width - 18 : x + 18;
+        p.Fill(isEmpty ? p.World.Tone(3) : p.Ink, Icons.Outline(Icon.Heart, P(middleX, y + 16), 9));
+    }
 
     /// <summary>
     /// Returns where to draw a health bar's number: its distance from the bar's outer end, in canvas units, and whether it fits on the

@@ -77,7 +77,8 @@ public static class Impact
             {
                 SKPoint drift = P(wind * r * 0.8f * smokeFade, -r * (0.3f + i * 3 % 4 * 0.1f) * smokeFade * (2 - smokeFade));
                 var puff = Disc(
-                    at + Mul(Dir(i * 360f / count + turn), r * away * (1 + 0.2f * smokeFade)) + drift, r * (size - i % 3 * 0.06f) * (1 - smokeFade * smokeFade));
+                    at + Mul(Dir(i * 360f / count + turn), r * away * (1 + 0.2f * smokeFade)) + drift,
+                    r * (size - i % 3 * 0.06f) * (1 - smokeFade * smokeFade));
                 p.Cut(i % 2 == 0 ? Element.Iron.Middle : Element.Iron.Outer, Element.Iron.Inner, P(0, -1), 2.5f, puff);
             }
         }
@@ -92,7 +93,8 @@ public static class Impact
         for (int i = 0; i < 12 && smokeFade < 1; i++)
         {
             SKPoint scrap = at + Mul(Dir(i * 30 + 7), r * (1.12f + i % 4 * 0.14f + Math.Min(ageAfterPeak, 1) * 0.2f)) + P(0, ageAfterPeak * ageAfterPeak * 34);
-            p.Fill(p.Ink, Moved(Poly(0, Mul(P(-9, -5), 1 - smokeFade), Mul(P(8, -7), 1 - smokeFade), Mul(P(4, 7), 1 - smokeFade)), scrap, i * 50 + ageAfterPeak * 120));
+            var shape = Poly(0, Mul(P(-9, -5), 1 - smokeFade), Mul(P(8, -7), 1 - smokeFade), Mul(P(4, 7), 1 - smokeFade));
+            p.Fill(p.Ink, Moved(shape, scrap, i * 50 + ageAfterPeak * 120));
         }
     }
 
@@ -120,7 +122,8 @@ public static class Impact
     }
 
     /// <summary>Draws the glow of the ground where a laser beam hits it.</summary>
-    public static void GroundGlow(Paper p, SKPoint at, float halfWidth) => p.DrawElement(Element.Beam, size => Disc(at, halfWidth * size, halfWidth * size * 0.24f));
+    public static void GroundGlow(Paper p, SKPoint at, float halfWidth) =>
+        p.DrawElement(Element.Beam, size => Disc(at, halfWidth * size, halfWidth * size * 0.24f));
 
     /// <summary>Draws the shell of a laser arrow as it breaks in two and falls off in flight.</summary>
     public static void Shell(Paper p, SKPoint at, float halfLength, float degrees, float progress) =>

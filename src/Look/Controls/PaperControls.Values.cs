@@ -58,7 +58,8 @@ public sealed partial class PaperControls
         badge.Object.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });
         badge.Rect.Anchor(1, 1).AnchoredPosition = isHighlighted ? new(-4, -4) : default;
 
-        var label = Text(badge.Rect, text, isHighlighted ? 23 : 28, isHighlighted ? world.Ink : world.Tone(0), align: SKTextAlign.Center);
+        var (fontSize, color) = isHighlighted ? (23, world.Ink) : (28, world.Tone(0));
+        var label = Text(badge.Rect, text, fontSize, color, align: SKTextAlign.Center);
         label.Wraps = false;
         label.MinFontSize = 0;
         var made = badge.Object.Add(new PaperBadge(label));
@@ -115,7 +116,8 @@ public sealed partial class PaperControls
         static void Frame(Paper p, Vector2 size, (int Rarity, bool IsChosen, bool IsLocked, float Light) slot)
         {
             bool isPale = slot is { Light: > 0, IsLocked: true };
-            CardParts.Card(p, Box(0, 0, size.X, size.Y, 18), isPale ? p.World.Tone(3.4f) : Rarity.Colors[slot.Rarity], slot.IsChosen ? 10 : 7);
+            var frameColor = isPale ? p.World.Tone(3.4f) : Rarity.Colors[slot.Rarity];
+            CardParts.Card(p, Box(0, 0, size.X, size.Y, 18), frameColor, slot.IsChosen ? 10 : 7);
             var hole = Box(SlotFrameWidth, SlotFrameWidth, size.X - 2 * SlotFrameWidth, size.Y - 2 * SlotFrameWidth, 12);
             if (isPale) p.Hole(p.World.Tone(1.3f), 4, hole);
             else if (slot.Light > 0)

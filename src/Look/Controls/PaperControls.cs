@@ -159,7 +159,11 @@ public sealed partial class PaperControls(PaperWorld world)
         void Count(string text) => count.Text = $"{text.Length} / {maxLength}";
     }
 
-    private Painting AddPainting(RectTransform parent, string name, Func<object?>? state, Action<Paper, Vector2, object?> draw, object? cacheKey, float overhang) =>
+    private Painting AddPainting(
+        RectTransform parent, string name,
+        Func<object?>? state,
+        Action<Paper, Vector2, object?> draw,
+        object? cacheKey, float overhang) =>
         new SceneObject(name, parent).Add(new Painting
         {
             SharedKey = cacheKey is null ? null : (cacheKey, world),

@@ -38,7 +38,10 @@ public static class PaperMotion
     /// <param name="hiddenState">State of the animator once the panel has disappeared.</param>
     /// <param name="animatorObject">Object that gets the animator, or null for the panel itself.</param>
     public static Animator Panel(
-        RectTransform panel, string show = "OpenAnim", string hide = "CloseAnim", string shownState = "Shown", string hiddenState = "Hidden", SceneObject? animatorObject = null)
+        RectTransform panel,
+        string show = "OpenAnim", string hide = "CloseAnim",
+        string shownState = "Shown", string hiddenState = "Hidden",
+        SceneObject? animatorObject = null)
     {
         var group = panel.Object.GetOrAdd<CanvasGroup>();
         Vector2 rest = panel.AnchoredPosition, below = rest - new Vector2(0, SlideDistance);
@@ -68,7 +71,9 @@ public static class PaperMotion
 
     /// <summary>Shakes an element briefly, to show that an action isn't possible.</summary>
     public static void Shake(RectTransform element) => element.Object.Tween(
-        0, 1, ShakeSeconds, progress => element.LocalAngle = MaxShakeAngle * (1 - progress) * MathF.Sin(progress * ShakeCount * MathF.Tau), Engine.Ease.Linear, useRealTime: true);
+        0, 1, ShakeSeconds,
+        progress => element.LocalAngle = MaxShakeAngle * (1 - progress) * MathF.Sin(progress * ShakeCount * MathF.Tau),
+        Engine.Ease.Linear, useRealTime: true);
 
     /// <summary>
     /// Adds an animator that turns a tooltip about its pivot as it appears and disappears. The pivot should be at the end of the tooltip's

@@ -53,10 +53,12 @@ public static class Bubble
     /// <param name="w">Width of the card.</param>
     /// <param name="side">1 for a speaker on the left of the screen, -1 for a speaker on the right.</param>
     /// <param name="mood">The sticker.</param>
-    public static void DrawMoodSticker(Paper p, SKPoint top, float w, int side, Item mood) => Sticker.Draw(p, mood, top + P(side > 0 ? w - 4 : 4, 2), 26, side * 10);
+    public static void DrawMoodSticker(Paper p, SKPoint top, float w, int side, Item mood) =>
+        Sticker.Draw(p, mood, top + P(side > 0 ? w - 4 : 4, 2), 26, side * 10);
 
     /// <summary>Draws a speech bubble with text, centred horizontally above the given point instead of a speaker's mouth.</summary>
-    public static void DrawCentredPhrase(Paper p, SKPoint at, string text, Team team) => DrawPhrase(p, at - P(WidthOf(Wrap(text)) / 2 - TailOffset, 0), 1, text, null, team);
+    public static void DrawCentredPhrase(Paper p, SKPoint at, string text, Team team) =>
+        DrawPhrase(p, at - P(WidthOf(Wrap(text)) / 2 - TailOffset, 0), 1, text, null, team);
 
     /// <summary>Draws a speech bubble with an animated emoji. Its tail ends at the speaker's mouth.</summary>
     /// <param name="p">Paper to draw on.</param>

@@ -108,7 +108,10 @@ public static class EffectTemplates
         {
             Image = Image, Cells = Bits.Count, PlaysWhenEnabled = false, Duration = 0.1f, Bursts = [(0, Count)],
             Lifetime = Falls ? (0.45f, 0.95f) : (0.35f, 0.6f), Direction = (-Spread, Spread), Speed = (Speed * 0.25f, Speed), Size = (Size * 0.45f, Size),
-            Rotation = (0, 360), Spin = Falls ? (-500, 500) : (-60, 60), Force = new(0, Falls ? Gravity : 0.6f), Drag = Falls ? 0.8f : 2.5f,
+            Rotation = (0, 360),
+            Spin = Falls ? (-500, 500) : (-60, 60),
+            Force = new(0, Falls ? Gravity : 0.6f),
+            Drag = Falls ? 0.8f : 2.5f,
             Growth = Falls ? static part => MathF.Min(1, (1 - part) * 4) : static part => MathF.Min(0.5f + part * 2, (1 - part) * 3),
         });
     }

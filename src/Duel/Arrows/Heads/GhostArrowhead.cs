@@ -18,7 +18,8 @@ public sealed class GhostArrowhead(ArrowController arrow, float bowDamage, Arrow
 
     private float RemainingDamage => Math.Max(0, damage - ghost.GetDamageLossPerObstaclePassedThrough(damage) * passedTargets.Count);
 
-    public override ArrowHitDetector CreateDetector(Transform root, Transform tip, Transform tail) => new PiercingArrowHitDetector(root, tip, tail, PassesThrough);
+    public override ArrowHitDetector CreateDetector(Transform root, Transform tip, Transform tail) =>
+        new PiercingArrowHitDetector(root, tip, tail, PassesThrough);
 
     public override float GetMaxDamage(float headFactor) => (damage * headFactor).Round();
 

@@ -82,7 +82,11 @@ public sealed partial class ArcherBody
     }
 
     private void ShowClothes() =>
-        Figure.Wispling.Outfit = Outfit.Of([Items.All[Bow.Type.ToString()], .. WornItems.Where(static item => !item.IsDropped).Select(static item => item.Picture)]);
+        Figure.Wispling.Outfit = Outfit.Of(
+        [
+            Items.All[Bow.Type.ToString()],
+            .. WornItems.Where(static item => !item.IsDropped).Select(static item => item.Picture),
+        ]);
 
     /// <summary>
     /// Updates the arrow, shield and bow that are drawn with the archer's figure. The figure draws them itself, so that its arms overlap

@@ -51,7 +51,9 @@ internal static class BattleAnalytics
             OpponentQuiverId: "default",
             OpponentArenaId: 0,
             BattleId: round.BattleId);
+
         if (!MultiplayerStuff.Exists) return fields;
+
         var opponent = MultiplayerStuff.I.GetPlayerData((byte)round.GetOpponentArcher().Side);
         return fields with
         {

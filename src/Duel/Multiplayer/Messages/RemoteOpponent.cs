@@ -77,7 +77,10 @@ internal static class RemoteOpponent
     /// Whether the opponent can remove status effects from an archer. It must be their own archer, and they must have shot a dispel arrow
     /// in this turn.
     /// </summary>
-    public static bool CanDispel(Location archer) => ArcherExists(archer) && archer == ArcherLocation && OpponentTurnBudget.I.ShotArrowType == ArrowheadType.Dispel;
+    public static bool CanDispel(Location archer) =>
+        ArcherExists(archer)
+        && archer == ArcherLocation
+        && OpponentTurnBudget.I.ShotArrowType == ArrowheadType.Dispel;
 
     /// <summary>
     /// Whether the given side can have won. A side whose archer is dead or has skipped too many turns can only win if the other side has

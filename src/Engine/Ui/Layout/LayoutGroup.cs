@@ -124,6 +124,7 @@ public abstract class LayoutGroup : Component, ILayoutItem
     {
         float? largest = null;
         var components = rect.Object.Components;
+
         for (int i = 0; i < components.Count; i++)
         {
             if (components[i] is LayoutElement element)
@@ -131,12 +132,14 @@ public abstract class LayoutGroup : Component, ILayoutItem
                 float? overridden = axis == 0 ? element.PreferredWidth : element.PreferredHeight;
                 if (overridden is not null) return overridden;
             }
+
             if (components[i] is ILayoutItem item and not LayoutGroup { Enabled: false })
             {
                 float preferred = axis == 0 ? item.PreferredWidth : item.PreferredHeight;
                 largest = MathF.Max(largest ?? 0, preferred);
             }
         }
+
         return largest;
     }
 

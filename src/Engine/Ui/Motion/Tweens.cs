@@ -38,19 +38,25 @@ public static class Tweens
     /// <summary>
     /// Rotates a transform around the z axis to an angle in degrees. The angle isn't wrapped: rotating from 0 to 360 makes a full turn.
     /// </summary>
-    public static Tween TurnTo(this Transform transform, float degrees, float seconds, Func<float, float>? ease = null, Action? onEnd = null, bool useRealTime = false)
+    public static Tween TurnTo(
+        this Transform transform, float degrees, float seconds,
+        Func<float, float>? ease = null, Action? onEnd = null, bool useRealTime = false)
     {
         float from = transform.LocalAngle;
         return Start(transform.Object, (transform, "angle"), seconds, t => transform.LocalAngle = from + (degrees - from) * t, ease, onEnd, useRealTime);
     }
 
-    public static Tween FadeTo(this Graphic graphic, float alpha, float seconds, Func<float, float>? ease = null, Action? onEnd = null, bool useRealTime = false)
+    public static Tween FadeTo(
+        this Graphic graphic, float alpha, float seconds,
+        Func<float, float>? ease = null, Action? onEnd = null, bool useRealTime = false)
     {
         float from = graphic.Alpha;
         return Start(graphic, (graphic, "alpha"), seconds, t => graphic.Alpha = from + (alpha - from) * t, ease, onEnd, useRealTime);
     }
 
-    public static Tween FadeTo(this CanvasGroup group, float alpha, float seconds, Func<float, float>? ease = null, Action? onEnd = null, bool useRealTime = false)
+    public static Tween FadeTo(
+        this CanvasGroup group, float alpha, float seconds,
+        Func<float, float>? ease = null, Action? onEnd = null, bool useRealTime = false)
     {
         float from = group.Alpha;
         return Start(group, (group, "alpha"), seconds, t => group.Alpha = from + (alpha - from) * t, ease, onEnd, useRealTime);
