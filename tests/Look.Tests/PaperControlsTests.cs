@@ -9,6 +9,10 @@ public sealed class PaperControlsTests
     {
         var button = new Button();
         var make = new PaperControls(PaperWorld.Camp);
-        Assert.That(() => make.Paint(null!, "Tab", () => button.State, (p, _, _) => p.Fill(CardParts.GetButtonColor(p, button.State, isGold: false), Shape.Disc(default, 1))), Throws.ArgumentException);
+        Assert.That(
+            () => make.Paint(
+                null!, "Tab", () => button.State,
+                (p, _, _) => p.Fill(CardParts.GetButtonColor(p, button.State, isGold: false), Shape.Disc(default, 1))),
+            Throws.ArgumentException);
     }
 }

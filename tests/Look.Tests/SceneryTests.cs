@@ -22,7 +22,9 @@ public sealed class SceneryTests
                     contrasts.Add(Contrast(bitmap.GetPixel((int)x, (int)y), world.Ink));
             contrasts.Sort();
             Assert.That(contrasts[contrasts.Count / 2], Is.GreaterThan(8), $"median contrast between the archer at {feet} and the background");
-            Assert.That(contrasts[contrasts.Count / 10], Is.GreaterThan(6.5), $"10th percentile of the contrast between the archer at {feet} and the background");
+            Assert.That(
+                contrasts[contrasts.Count / 10], Is.GreaterThan(6.5),
+                $"10th percentile of the contrast between the archer at {feet} and the background");
         }
     }
 

@@ -53,7 +53,8 @@ public sealed class ConnectionLimiterTest
         int refusals = 0;
         for (; hub.State == HubConnectionState.Connected && refusals < 100; refusals++)
             try { await hub.InvokeAsync(nameof(IServiceCalls.Leave), false); }
-            catch (Exception error) when (error is HubException or OperationCanceledException or IOException or InvalidOperationException or System.Net.WebSockets.WebSocketException) { }
+            catch (Exception error) when (error is HubException or OperationCanceledException or IOException
+                or InvalidOperationException or System.Net.WebSockets.WebSocketException) { }
         Assert.That(refusals, Is.LessThan(100));
     }
 

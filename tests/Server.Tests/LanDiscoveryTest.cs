@@ -242,7 +242,10 @@ public sealed class LanDiscoveryTest
             for (; !stop.IsCancellationRequested; await Task.Delay(500))
                 for (int i = 0; i < 100; i++)
                     foreach (var addresses in new[] { here, there })
-                        await flood[i % 10].SendAsync(new DiscoveryMessage(DiscoveryMessageKind.SeekFriend, (ulong)i, DiscoveryMessage.GetSearchKey("1.0", $"{i}"), 0).Write(), new IPEndPoint(addresses.Loopback, port));
+                    {
+                        var message = new DiscoveryMessage(DiscoveryMessageKind.SeekFriend, (ulong)i, DiscoveryMessage.GetSearchKey("1.0", $"{i}"), 0);
+                        await flood[i % 10].SendAsync(message.Write(), new IPEndPoint(addresses.Loopback, port));
+                    }
         });
 
         await Task.Delay(1000);
@@ -298,7 +301,10 @@ public sealed class LanDiscoveryTest
     {
         var own = new IPAddress([127, 0, 0, number]);
         try { new UdpClient(new IPEndPoint(own, 0)).Dispose(); }
-        catch (SocketException error) when (error.SocketErrorCode == SocketError.AddressNotAvailable) { Assert.Ignore($"This system doesn't have the address {own}, which is needed to simulate another machine."); }
+        catch (SocketException error) when (error.SocketErrorCode == SocketError.AddressNotAvailable)
+        {
+            Assert.Ignore($"This system doesn't have the address {own}, which is needed to simulate another machine.");
+        }
         return new(own, own, () => [new([127, 0, 0, other])]);
     }
 

@@ -58,7 +58,9 @@ internal sealed class Player : IAsyncDisposable
         await WaitUntil(() => { Link.Connect(new(version, Room: room)); return Link.State == LinkState.Ready; }, this);
     }
 
-    public override string ToString() => $"{Link.State} {Link.Room} lost {DisconnectCause} error {Error} heard {string.Join(",", PresenceChanges)} events {string.Join(",", Events)}";
+    public override string ToString() =>
+        $"{Link.State} {Link.Room} lost {DisconnectCause} error {Error} "
+        + $"heard {string.Join(",", PresenceChanges)} events {string.Join(",", Events)}";
 
     public ValueTask DisposeAsync() => Link.DisposeAsync();
 }

@@ -42,7 +42,9 @@ public sealed class ServiceTest
         for (byte i = 0; i < 250; i++) a.Link.Raise(1, [i]);
         c.Link.Raise(1, [1]);
         await Player.WaitUntil(() => b.Events.Count == 250, a, b, c);
-        Assert.That((b.Events, c.Events.Count), Is.EqualTo((Enumerable.Range(0, 250).Select(static i => (byte)i).ToList(), 0)), "events arrive in order and only reach the other player");
+        Assert.That(
+            (b.Events, c.Events.Count), Is.EqualTo((Enumerable.Range(0, 250).Select(static i => (byte)i).ToList(), 0)),
+            "events arrive in order and only reach the other player");
     }
 
     /// <summary>A search can find a room before its creator has joined it.</summary>
@@ -102,7 +104,9 @@ public sealed class ServiceTest
         await hub.InvokeAsync<string>(nameof(IServiceCalls.SignIn), Limits.ProtocolVersion, "1.0", secret);
         var memory = new RoomView("87654321", false, false, 1, [new(1, PublicId.Of(secret), false), new(2, b.Link.UserId, false)], 0);
         for (int i = 0; i < 2; i++)
-            Assert.That((await hub.InvokeAsync<JoinAnswer>(nameof(IServiceCalls.Rejoin), memory, new RoomPlan(10_000, 20_000, null))).Error, Is.EqualTo(JoinError.None));
+            Assert.That(
+                (await hub.InvokeAsync<JoinAnswer>(nameof(IServiceCalls.Rejoin), memory, new RoomPlan(10_000, 20_000, null))).Error,
+                Is.EqualTo(JoinError.None));
 
         a.Link.Leave(mayReturn: true);
         await Player.WaitUntil(() => a.Link.State == LinkState.Ready, a, b);
@@ -177,7 +181,8 @@ public sealed class ServiceTest
     public async Task AGameWithAnotherProtocolVersionIsRefused()
     {
         await using var hub = await CreateHub();
-        var refused = await Assert.ThrowsAsync<HubException>(() => hub.InvokeAsync<string>(nameof(IServiceCalls.SignIn), Limits.ProtocolVersion + 1, "1.0", new byte[Limits.SecretBytes]));
+        var refused = await Assert.ThrowsAsync<HubException>(() => hub.InvokeAsync<string>(
+            nameof(IServiceCalls.SignIn), Limits.ProtocolVersion + 1, "1.0", new byte[Limits.SecretBytes]));
         Assert.That(refused!.Message, Does.Contain(ServiceAddress.WrongVersion));
     }
 
@@ -188,7 +193,8 @@ public sealed class ServiceTest
         var (a, b) = await ConnectFriends();
         await using var hub = await CreateHub();
         await Assert.ThrowsAsync<HubException>(() => hub.InvokeAsync(nameof(IServiceCalls.Raise), (byte)1, new byte[1]), "not signed in");
-        await Assert.ThrowsAsync<HubException>(() => hub.InvokeAsync<string>(nameof(IServiceCalls.SignIn), Limits.ProtocolVersion, "1/0", new byte[Limits.SecretBytes]));
+        await Assert.ThrowsAsync<HubException>(() => hub.InvokeAsync<string>(
+            nameof(IServiceCalls.SignIn), Limits.ProtocolVersion, "1/0", new byte[Limits.SecretBytes]));
         await hub.InvokeAsync<string>(nameof(IServiceCalls.SignIn), Limits.ProtocolVersion, "1.0", new byte[Limits.SecretBytes]);
 
         var plan = Player.AnyRoom;
@@ -211,7 +217,9 @@ public sealed class ServiceTest
         }
 
         var own = new RoomView(otherRoom, false, false, 1, [new(1, PublicId.Of(new byte[Limits.SecretBytes]), false)], 0);
-        Assert.That((await hub.InvokeAsync<JoinAnswer>(nameof(IServiceCalls.Rejoin), own, plan)).Error, Is.EqualTo(JoinError.NotFound), "this player has never had a seat in the room");
+        Assert.That(
+            (await hub.InvokeAsync<JoinAnswer>(nameof(IServiceCalls.Rejoin), own, plan)).Error, Is.EqualTo(JoinError.NotFound),
+            "this player has never had a seat in the room");
 
         a.Link.Raise(1, [1]);
         await Player.WaitUntil(() => b.Events.Count == 1, a, b);
@@ -219,7 +227,12 @@ public sealed class ServiceTest
 
     private async Task<HubConnection> CreateHub()
     {
-        var hub = new HubConnectionBuilder().WithUrl(new Uri(Address, ServiceAddress.Duels), static link => (link.SkipNegotiation, link.Transports) = (true, HttpTransportType.WebSockets)).AddMessagePackProtocol().Build();
+        var hub = new HubConnectionBuilder()
+            .WithUrl(
+                new Uri(Address, ServiceAddress.Duels),
+                static link => (link.SkipNegotiation, link.Transports) = (true, HttpTransportType.WebSockets))
+            .AddMessagePackProtocol()
+            .Build();
         await hub.StartAsync();
         return hub;
     }

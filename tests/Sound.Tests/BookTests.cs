@@ -21,7 +21,8 @@ public class BookTests
             foreach (int version in Enumerable.Range(1, book.GetVersionCount(name)))
             {
                 using var sound = synth.CreateEffect(name, version);
-                foreach (var error in FindErrors(sound, book.GetPatch(name, version).TargetLoudness, Loudness.GetMax(sound))) errors.Add($"{name} {version} {error}");
+                foreach (var error in FindErrors(sound, book.GetPatch(name, version).TargetLoudness, Loudness.GetMax(sound)))
+                    errors.Add($"{name} {version} {error}");
             }
         });
         Assert.That(errors, Is.Empty);

@@ -86,6 +86,7 @@ public sealed class SoundDiskCacheTests : IDisposable
             File.Delete(file);
             return;
         }
+
         using var opened = new FileStream(file, FileMode.Open);
         switch (fileChange)
         {
@@ -114,7 +115,9 @@ public sealed class SoundDiskCacheTests : IDisposable
             if (frame == Frames / 4 / Step * Step)
             {
                 // Windows doesn't allow changes to a file that is being read, so wait until all requested blocks have been loaded.
-                SpinWait.SpinUntil(() => sound.Blocks[(frame - Step) / SoundBuffer.BlockFrames + SoundBuffer.ReadAheadBlocks - 1] is not null, TimeSpan.FromSeconds(20));
+                SpinWait.SpinUntil(
+                    () => sound.Blocks[(frame - Step) / SoundBuffer.BlockFrames + SoundBuffer.ReadAheadBlocks - 1] is not null,
+                    TimeSpan.FromSeconds(20));
                 whilePlaying?.Invoke();
             }
             Assert.That(SpinWait.SpinUntil(() => sound.AdvanceTo(frame), TimeSpan.FromSeconds(20)));

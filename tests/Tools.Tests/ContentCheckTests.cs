@@ -73,7 +73,8 @@ public class ContentCheckTests
     [Test]
     public void AMissingArrowNameIsFound()
     {
-        string[] found = FindProblemsAfterChange("Localization/Localization_table - En.csv", "\narrow_Ghost,", "\narrow_Spook,", content => new TextCheck(content));
+        string[] found = FindProblemsAfterChange(
+            "Localization/Localization_table - En.csv", "\narrow_Ghost,", "\narrow_Spook,", content => new TextCheck(content));
 
         Assert.That(found, Has.Some.EndsWith("En.csv: arrow_Ghost is missing"));
     }
@@ -81,7 +82,8 @@ public class ContentCheckTests
     [Test]
     public void UnusedAndMissingTextsAreFound()
     {
-        string[] found = FindProblemsAfterChange("Localization/Localization_table - En.csv", "\nlbl_stay,", "\nlbl_remain,", content => new TextUseCheck(content));
+        string[] found = FindProblemsAfterChange(
+            "Localization/Localization_table - En.csv", "\nlbl_stay,", "\nlbl_remain,", content => new TextUseCheck(content));
 
         Assert.That(found, Has.Some.Contains("lbl_remain isn't used anywhere").And.Some.StartsWith("src/").And.Some.EndsWith("there is no text lbl_stay"));
     }
@@ -98,7 +100,8 @@ public class ContentCheckTests
         Assert.That(File.ReadAllText(german), Is.EqualTo(before));
         Assert.That(newText.Add("lbl_fine", "lbl_ok", lines), Is.Empty);
         string after = File.ReadAllText(german);
-        foreach (string file in Directory.GetFiles(Path.Combine(folder, "Localization"))) File.WriteAllLines(file, File.ReadAllLines(file).Where(static line => !line.StartsWith("lbl_fine,")));
+        foreach (string file in Directory.GetFiles(Path.Combine(folder, "Localization")))
+            File.WriteAllLines(file, File.ReadAllLines(file).Where(static line => !line.StartsWith("lbl_fine,")));
 
         Assert.That(after, Does.Match("\nlbl_ok,.*\nlbl_fine,\"De: \"\"ja\"\", gut\"\n"));
         Assert.That(File.ReadAllLines(keys)[2], Is.EqualTo("lbl_fine,btn,\"Buttons, everywhere\""));
@@ -108,7 +111,9 @@ public class ContentCheckTests
     [TestCase("Settings/Meta/Gifts/Gift3.json", "\"_Timer\"", "\"_Time\"", "$ has no _Timer")]
     [TestCase("Settings/Meta/Gifts/Gift3.json", "\"_Timer\": 5", "\"_Timer\": \"5\"", "$._Timer has no Single")]
     [TestCase("Settings/Shop/ShopSettings.json", "Shop/Sections/Coins/Section", "Shop/Sections/Coin/Section", "refers to Shop/Sections/Coin/Section")]
-    [TestCase("Config/CloudConfig/Imported/Arrowheads.json", "\"WindFactor\": 0.1,", "\"WindFactor\": 0.05,", "Cluster: on each level a number grows that the workshop shows; none does on 3")]
+    [TestCase(
+        "Config/CloudConfig/Imported/Arrowheads.json", "\"WindFactor\": 0.1,", "\"WindFactor\": 0.05,",
+        "Cluster: on each level a number grows that the workshop shows; none does on 3")]
     public void ViolatedRulesAreFound(string file, string old, string changed, string problem)
     {
         string[] found = FindProblemsAfterChange(file, old, changed, content => new EconomyCheck(content));
@@ -145,12 +150,20 @@ public class ContentCheckTests
     [TestCase("Settings/Meta/Resources.json", "\"Resource\": \"Ember\"", "\"Resource\": \"Barb\"", @":\d+: \$\._Resources\[5\]\.Resource: can't be ""Barb""$")]
     [TestCase("Settings/AI/IgnoreWindChances/3.json", "0.2", "1.2", @":1: \$\.Chance .*between 0 and 1")]
     [TestCase("Settings/Meta/Upgrades/Bow.json", "Stats/Aim", "Stats/Aimm", @":5: \$\._Stats\[1\] refers to Meta/Upgrades/Stats/Aimm, which doesn't exist")]
-    [TestCase("Settings/Meta/Upgrades/Bow.json", "Meta/Upgrades/Stats/Aim", "Meta/Resources", @":5: \$\._Stats: Meta/Resources doesn't contain StatsUpgradeSettings")]
+    [TestCase(
+        "Settings/Meta/Upgrades/Bow.json", "Meta/Upgrades/Stats/Aim", "Meta/Resources",
+        @":5: \$\._Stats: Meta/Resources doesn't contain StatsUpgradeSettings")]
     [TestCase("Settings/Meta/ArenaRewards/2.json", "\"arenaName_2\"", "\"arenaName_two\"", @":13: \$\._ArenaName there is no text arenaName_two")]
     [TestCase("Settings/Meta/ArenaRewards/2.json", "Arenas/2", "Arenas/Two", @":\d+: \$\._IconSprite there is no sprite Arenas/Two")]
-    [TestCase("Config/CloudConfig/Imported/Arrowheads.json", "\"Spreads\": 8, \"PostDur\": 3", "\"Spread\": 8, \"PostDur\": 3", @":\d+: .*Spread\b.*could not be mapped")]
-    [TestCase("Config/CloudConfig/Imported/Arrowheads.json", "\"ArrowType\": \"Ghost\"", "\"ArrowType\": \"None\"", @":\d+: \$\.ArrowTypes\[\d+\]\.ArrowType isn't drawn")]
-    [TestCase("Settings/Meta/Events/NewbieScheduleEventResourceSettings.json", "\"itemType\": \"Resource\"", "\"itemType\": \"Hat\"", ".*a day that gives a Hat needs its HatType")]
+    [TestCase(
+        "Config/CloudConfig/Imported/Arrowheads.json", "\"Spreads\": 8, \"PostDur\": 3", "\"Spread\": 8, \"PostDur\": 3",
+        @":\d+: .*Spread\b.*could not be mapped")]
+    [TestCase(
+        "Config/CloudConfig/Imported/Arrowheads.json", "\"ArrowType\": \"Ghost\"", "\"ArrowType\": \"None\"",
+        @":\d+: \$\.ArrowTypes\[\d+\]\.ArrowType isn't drawn")]
+    [TestCase(
+        "Settings/Meta/Events/NewbieScheduleEventResourceSettings.json", "\"itemType\": \"Resource\"", "\"itemType\": \"Hat\"",
+        ".*a day that gives a Hat needs its HatType")]
     public void MistakesAreReportedWithFileLineAndKey(string file, string old, string changed, string problem)
     {
         string[] found = FindProblemsAfterChange(file, old, changed, content => new RecordCheck(content));
@@ -160,12 +173,18 @@ public class ContentCheckTests
 
     [Test]
     public void UnusedSettingsAreFound() =>
-        Assert.That(UnreadCheck.FindUnread([typeof(SettingsWithUnusedValue)], [typeof(SettingsWithUnusedValue).Assembly]).Select(static setting => setting.Name), Is.EqualTo(["Idle"]));
+        Assert.That(
+            UnreadCheck.FindUnread([typeof(SettingsWithUnusedValue)], [typeof(SettingsWithUnusedValue).Assembly]).Select(static setting => setting.Name),
+            Is.EqualTo(["Idle"]));
 
     [Test]
     public void TheGamesContentHasNoProblems()
     {
-        ICheck[] checks = [new TextCheck(folder), new TextUseCheck(folder), new RecordCheck(folder), new SoundCheck(folder), new EconomyCheck(folder), new GeneratedFileCheck(folder), new UnreadCheck(folder)];
+        ICheck[] checks =
+        [
+            new TextCheck(folder), new TextUseCheck(folder), new RecordCheck(folder), new SoundCheck(folder),
+            new EconomyCheck(folder), new GeneratedFileCheck(folder), new UnreadCheck(folder),
+        ];
 
         Assert.That(checks.SelectMany(check => check.Problems()), Is.Empty);
     }

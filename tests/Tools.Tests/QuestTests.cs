@@ -15,7 +15,8 @@ public class QuestTests
 
     private static readonly QuestType[] questsForAllArrows = [QuestType.Headshots, QuestType.AnyDamage];
 
-    private static IEnumerable<ArrowheadType> ArrowTypes => Enum.GetValues<ArrowheadType>().Where(static arrowType => Enum.TryParse<QuestType>($"{arrowType}Damage", out _));
+    private static IEnumerable<ArrowheadType> ArrowTypes =>
+        Enum.GetValues<ArrowheadType>().Where(static arrowType => Enum.TryParse<QuestType>($"{arrowType}Damage", out _));
 
     [TestCaseSource(nameof(ArrowTypes))]
     public void DuelsAdvanceTheQuestsOfTheirArrows(ArrowheadType arrowType)

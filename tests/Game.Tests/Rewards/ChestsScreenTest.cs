@@ -48,7 +48,8 @@ public class ChestsScreenTest
         game.Stage.Run(0.5);
         Assert.That(UiController.IsPageOpen(ChestOpeningPopup.PageName), Is.False, "there is no chest to open");
 
-        static int CountOwnedItems() => SettingsProvider.GetChestSettings(ChestType.Chest_tutor)!.RewardItems.Count(static item => item.GetItemData().IsOwned());
+        static int CountOwnedItems() =>
+            SettingsProvider.GetChestSettings(ChestType.Chest_tutor)!.RewardItems.Count(static item => item.GetItemData().IsOwned());
     }
 
     [TestCase(true, ChestType.Chest2)]

@@ -49,7 +49,8 @@ public class GiftTest
         for (int i = 0; i < 2; i++) game.Stage.Press(KeyCode.Enter);
         game.Stage.Run(0.5);
         Assert.That(
-            (Slots[0].HasGift, UiController.IsPageOpen(GiftOpenPopup.PageName), UiController.IsPageShown(VersusScreen.PageName)), Is.EqualTo((true, false, true)),
+            (Slots[0].HasGift, UiController.IsPageOpen(GiftOpenPopup.PageName), UiController.IsPageShown(VersusScreen.PageName)),
+            Is.EqualTo((true, false, true)),
             "further key presses don't spend gems on the gift");
     }
 
@@ -73,7 +74,8 @@ public class GiftTest
         ProfileManager.SetResource(ResourceType.Gems, 9, ResourceGainSource.CheatPanel);
         ProfileManager.SetGiftParams(0, new(SmallGift, 1, false, DateTime.MinValue));
         ClickSlot(0);
-        var startButton = game.Stage.Stage.FindAll<Button>().Single(static button => button.Object.GetInChildren<Label>() is { Text: "Start opening" }).Object.Rect;
+        var startButton = game.Stage.Stage.FindAll<Button>()
+            .Single(static button => button.Object.GetInChildren<Label>() is { Text: "Start opening" }).Object.Rect;
         var position = Canvas.CenterOf(startButton);
         for (int i = 0; i < 2; i++)
         {

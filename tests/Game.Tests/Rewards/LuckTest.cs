@@ -155,7 +155,9 @@ public class LuckTest
         var drawnCards = Draw().ToLookup(static card => card.Type == ResourceType.Coins);
         int pieces = 50 * gift.BaseResourceNumber - drawnCards[false].Sum(static card => card.Value);
         Assert.That(drawnCards[false].Select(static card => card.Rarity), Has.None.EqualTo(RarityType.Normal));
-        Assert.That(drawnCards[true].Sum(static card => card.Value), Is.GreaterThan(pieces * price / lotSize - 50), "up to one coin per card is lost by rounding");
+        Assert.That(
+            drawnCards[true].Sum(static card => card.Value), Is.GreaterThan(pieces * price / lotSize - 50),
+            "up to one coin per card is lost by rounding");
 
         var given = RewardLedger.Grant([new ResourceRewardData(ResourceType.BannerSilk, lotSize, RarityType.Normal)])[0];
         Assert.That((given.Resource!.Item, given.Resource.Count), Is.EqualTo((ResourceType.Coins, price)));

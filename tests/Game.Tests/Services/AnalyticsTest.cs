@@ -36,7 +36,9 @@ public class AnalyticsTest
     {
         using var machine = new Machine();
         File.WriteAllText(machine.PathOf("client.json"), """{ "RemoteConfig": "remote.json" }""");
-        File.WriteAllText(machine.PathOf("remote.json"), """{ "AnalyticsConfig": "{\"analytics\":[{\"name\":\"analytics\",\"blacklist\":[\"level_up\"]}]}" }""");
+        File.WriteAllText(
+            machine.PathOf("remote.json"),
+            """{ "AnalyticsConfig": "{\"analytics\":[{\"name\":\"analytics\",\"blacklist\":[\"level_up\"]}]}" }""");
         machine.Start();
         var game = StartedGame.CreateWithCompletedTutorial();
         game.Start();

@@ -43,7 +43,9 @@ public class AttributionTest
     public void ByDefaultEventsAreOnlyWrittenToALocalFile()
     {
         StartGame();
-        Assert.That(File.ReadAllText(Path.Combine(folder, "analytics.log")), Does.Contain("\"event\":\"af_registration\"").And.Contain("\"event\":\"af_launch\",\"launch_count\":\"1\""));
+        Assert.That(
+            File.ReadAllText(Path.Combine(folder, "analytics.log")),
+            Does.Contain("\"event\":\"af_registration\"").And.Contain("\"event\":\"af_launch\",\"launch_count\":\"1\""));
     }
 
     private void StartGame()
@@ -67,7 +69,8 @@ public class AttributionTest
 
         public void StartAdRevenue() => calls.Add("revenue");
 
-        public void SendEvent(string name, IReadOnlyDictionary<string, string> values) => calls.Add($"{name} {string.Join(' ', values.Select(static pair => $"{pair.Key} {pair.Value}"))}");
+        public void SendEvent(string name, IReadOnlyDictionary<string, string> values) =>
+            calls.Add($"{name} {string.Join(' ', values.Select(static pair => $"{pair.Key} {pair.Value}"))}");
 
         public void ReportAdRevenue(string network, double revenue, string currency, IReadOnlyDictionary<string, string> values) => calls.Add(network);
     }

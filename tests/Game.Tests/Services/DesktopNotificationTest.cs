@@ -80,7 +80,8 @@ public sealed class DesktopNotificationTest
         Platform.Notifications.IsAvailable = isSupported;
         UiController.Open(SettingsPopup.PageName);
         game.Stage.Run(0.5);
-        var settingsToggle = game.Stage.Stage.FindAll<Toggle>().SingleOrDefault(static toggle => toggle.Object.IsActive && toggle.Transform.Parent!.Object.Name == "lbl_notifications");
+        var settingsToggle = game.Stage.Stage.FindAll<Toggle>()
+            .SingleOrDefault(static toggle => toggle.Object.IsActive && toggle.Transform.Parent!.Object.Name == "lbl_notifications");
         Assert.That(settingsToggle is not null, Is.EqualTo(isSupported));
         settingsToggle?.OnSubmit();
         Platform.HasFocus = false;

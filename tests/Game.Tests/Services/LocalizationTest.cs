@@ -47,12 +47,22 @@ public class LocalizationTest
     /// <summary>Startup errors can occur before the profile has been loaded, when the player's chosen language isn't known yet.</summary>
     [Test]
     public void StartupErrorsUseTheSystemLanguage() =>
-        Assert.That(StartTexts.GetMessage(new StartException("lbl_start_folder", "here"), new GermanPlatform { DataFolder = stage.Stage.Platform.DataFolder }), Does.StartWith("In diesem Ordner").And.Contain("here"));
+        Assert.That(
+            StartTexts.GetMessage(new StartException("lbl_start_folder", "here"), new GermanPlatform { DataFolder = stage.Stage.Platform.DataFolder }),
+            Does.StartWith("In diesem Ordner").And.Contain("here"));
 
     [TestCase("Unable to load DLL 'SDL3' or one of its dependencies: The specified module could not be found. (0x8007007E)", "Installiere", "SDL3")]
-    [TestCase("Unable to load shared library 'libSkiaSharp' or one of its dependencies. Look:\nlibfontconfig.so.1: cannot open shared object file\n/game/libSkiaSharp: cannot open", "", "libfontconfig.so.1: cannot open shared object file")]
-    public void AMissingLibraryIsReportedByName(string exceptionMessage, string expectedText, string libraryName) =>
-        Assert.That(StartTexts.GetMessage(new TypeInitializationException("any", new DllNotFoundException(exceptionMessage)), new GermanPlatform { DataFolder = stage.Stage.Platform.DataFolder }), Does.Contain(expectedText).And.Contain(libraryName).And.Not.Contain("dependencies"));
+    [TestCase(
+        "Unable to load shared library 'libSkiaSharp' or one of its dependencies. Look:\n"
+            + "libfontconfig.so.1: cannot open shared object file\n/game/libSkiaSharp: cannot open",
+        "", "libfontconfig.so.1: cannot open shared object file")]
+    public void AMissingLibraryIsReportedByName(string exceptionMessage, string expectedText, string libraryName)
+    {
+        var error = new TypeInitializationException("any", new DllNotFoundException(exceptionMessage));
+        Assert.That(
+            StartTexts.GetMessage(error, new GermanPlatform { DataFolder = stage.Stage.Platform.DataFolder }),
+            Does.Contain(expectedText).And.Contain(libraryName).And.Not.Contain("dependencies"));
+    }
 
     [Test]
     public void AnUnknownLanguageFallsBackToEnglish()

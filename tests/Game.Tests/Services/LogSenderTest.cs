@@ -41,7 +41,8 @@ public sealed class LogSenderTest
 
         OverlayPopupController.I.ShowPopup(OverlayPopupType.Error);
         game.Stage.Run(0.5);
-        game.Stage.Stage.FindAll<Button>().Single(static button => button.Object.IsActive && button.Object.GetInChildren<Label>()?.Text == "Send the log").OnSubmit();
+        game.Stage.Stage.FindAll<Button>()
+            .Single(static button => button.Object.IsActive && button.Object.GetInChildren<Label>()?.Text == "Send the log").OnSubmit();
         GameLogger.Log("What came meanwhile", LogChannel.Debug);
         for (int i = 0; i < 3000 && LogSender.I.State == LogMailState.Sending; i++, Thread.Sleep(5)) game.Stage.Frame();
         game.Stage.Run(0.1);
@@ -80,7 +81,8 @@ public sealed class LogSenderTest
         Assert.That(LogSender.I.Lines.Any(static line => line.Text.Contains("Torn again")), "the latest lines are kept");
     }
 
-    private bool IsShown(string text) => game.Stage.Stage.FindAll<Label>().Any(label => label.Object.IsActive && label.Text.StartsWith(text, StringComparison.Ordinal));
+    private bool IsShown(string text) => game.Stage.Stage.FindAll<Label>()
+        .Any(label => label.Object.IsActive && label.Text.StartsWith(text, StringComparison.Ordinal));
 
     private void StartGame(int port)
     {

@@ -55,7 +55,10 @@ internal sealed class MailServer : IDisposable
             {
                 using var client = await listener.AcceptTcpClientAsync();
                 try { await HandleClient(client.GetStream()); }
-                catch (Exception error) when (error is IOException or System.Security.Authentication.AuthenticationException) { }  // the client has disconnected
+                catch (Exception error) when (error is IOException or System.Security.Authentication.AuthenticationException)
+                {
+                    // The client has disconnected.
+                }
             }
         }
         catch (Exception error) when (error is SocketException or ObjectDisposedException) { }                                  // the server has been disposed
@@ -64,12 +67,14 @@ internal sealed class MailServer : IDisposable
     private async Task HandleClient(Stream stream)
     {
         await SendLine(stream, "220 here");
+
         while (await ReadLine(stream) is { } command)
         {
             switch (command.Split(' ')[0].ToUpperInvariant())
             {
                 case "EHLO":
-                    await SendLine(stream, stream is SslStream ? "250-here\r\n250 AUTH PLAIN" : hasTls ? "250-here\r\n250 STARTTLS" : "250-here\r\n250 AUTH PLAIN");
+                    bool mustEncrypt = hasTls && stream is not SslStream;
+                    await SendLine(stream, mustEncrypt ? "250-here\r\n250 STARTTLS" : "250-here\r\n250 AUTH PLAIN");
                     break;
                 case "STARTTLS":
                     await SendLine(stream, "220 go on");

@@ -32,8 +32,12 @@ public class OfferPopupTest
         (OfferManager.Instance.AutoShowPending, ProfileManager.Profile.IsStartResourcesReceived) = (true, true);
         game.Stage.Press(KeyCode.Up);
         ReopenHomePage();
-        Assert.That(PaperControls.IsGold(EventSystem.Current.Selected!.Get<Button>()!), Is.False, "a player who is still pressing keys must not buy anything by accident");
-        Assert.That((IsOpen, OfferManager.Offers[0].isSeen, OfferManager.Offers[1].isSeen, OfferManager.Offers[2].isSeen), Is.EqualTo((true, true, true, false)));
+        Assert.That(
+            PaperControls.IsGold(EventSystem.Current.Selected!.Get<Button>()!), Is.False,
+            "a player who is still pressing keys must not buy anything by accident");
+        Assert.That(
+            (IsOpen, OfferManager.Offers[0].isSeen, OfferManager.Offers[1].isSeen, OfferManager.Offers[2].isSeen),
+            Is.EqualTo((true, true, true, false)));
         StandardOverlayPopup.HideStandardPopup();
         ReopenHomePage();
         Assert.That(IsOpen, Is.False);
@@ -43,7 +47,9 @@ public class OfferPopupTest
     public void AllOffersCanBeBoughtWithKeysAndThenTheirButtonDisappears()
     {
         var offerButton = game.Stage.Stage.Find<OfferButton>()!;
-        int count = OfferManager.Offers.Count, gems = ProfileManager.GetResource(ResourceType.Gems), prices = (int)OfferManager.Offers.Sum(static offer => offer.price);
+        int count = OfferManager.Offers.Count;
+        int gems = ProfileManager.GetResource(ResourceType.Gems);
+        int prices = (int)OfferManager.Offers.Sum(static offer => offer.price);
         game.Stage.Press(KeyCode.Up);
 
         for (int i = 0; i < count; i++)

@@ -90,7 +90,9 @@ public class OfferTest
     {
         int gems = ProfileManager.GetResource(ResourceType.Gems), coins = ProfileManager.GetResource(ResourceType.Coins), price = (int)FirstOffer.price;
         Assert.That((FirstOffer.Buy(), FirstOffer.Buy()), Is.EqualTo((true, false)));
-        Assert.That((ProfileManager.GetResource(ResourceType.Gems), ProfileManager.GetResource(ResourceType.Coins), Spending.spentLastPeriod), Is.EqualTo((gems - price, coins + 300, price)));
+        Assert.That(
+            (ProfileManager.GetResource(ResourceType.Gems), ProfileManager.GetResource(ResourceType.Coins), Spending.spentLastPeriod),
+            Is.EqualTo((gems - price, coins + 300, price)));
         Assert.That(SettingsProvider.GetHatSettings().GetItem((int)FirstOffer.hatsNew![0]).IsOwned());
 
         var other = OfferManager.Offers[0];
@@ -166,7 +168,12 @@ public class OfferTest
         Spending.currentBasicOffer = new()
         {
             metadataId = "Small", mainResource = new() { resType = OfferResourceType.Coins, count = 200 },
-            secondaryResources = [new() { resType = OfferResourceType.Keys, count = 5 }, new() { resType = OfferResourceType.Dust, count = 10 }, new() { resType = OfferResourceType.Keys, count = 1 }],
+            secondaryResources =
+            [
+                new() { resType = OfferResourceType.Keys, count = 5 },
+                new() { resType = OfferResourceType.Dust, count = 10 },
+                new() { resType = OfferResourceType.Keys, count = 1 },
+            ],
         };
         Spending.pendingPurchasedOffers = [new() { metadataId = "Quiver", mainResource = new() { resType = OfferResourceType.Keys, count = 9 } }];
         ProfileMigrator.ApplyMigration(ProfileManager.Profile, fromVersion: 1);
@@ -178,7 +185,11 @@ public class OfferTest
 
     private static void Wait(float hours)
     {
-        foreach (var offer in Spending.GetCurrentOffers()) (offer.created, offer.purchaseTime) = (offer.created.AddHours(-hours), offer.purchaseTime == default ? default : offer.purchaseTime.AddHours(-hours));
+        foreach (var offer in Spending.GetCurrentOffers())
+        {
+            offer.created = offer.created.AddHours(-hours);
+            if (offer.purchaseTime != default) offer.purchaseTime = offer.purchaseTime.AddHours(-hours);
+        }
         OfferManager.GenerateOffers();
     }
 

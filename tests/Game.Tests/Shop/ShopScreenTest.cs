@@ -45,7 +45,9 @@ public class ShopScreenTest
         Assert.That(OverlayPopupController.I.HasNoActivePopup(), Is.False, "the player has to confirm before any gems are bought");
         ClickGoldButton();
         Assert.That(ProfileManager.GetResource(ResourceType.Gems), Is.GreaterThanOrEqualTo(HatLot.Cost));
-        Assert.That(game.Stage.RunUntil(static () => !UiController.IsPageOpen(NotEnoughResPopup.PageName) && !OverlayPopupController.I.HasNoActivePopup()), "the popup for the hat opens again");
+        Assert.That(
+            game.Stage.RunUntil(static () => !UiController.IsPageOpen(NotEnoughResPopup.PageName) && !OverlayPopupController.I.HasNoActivePopup()),
+            "the popup for the hat opens again");
         ClickGoldButton();
         Assert.That((HatLot.IsActive, HatLot.Contents[0].GetDuplicateReward() is not null), Is.EqualTo((false, true)));
     }
@@ -170,11 +172,15 @@ public class ShopScreenTest
     private void ClickGoldButton()
     {
         game.Stage.Run(1);
-        var button = game.Stage.Stage.FindAll<Button>().Last(static button => button.Object.IsActive && (PaperControls.IsGold(button) || button.Object.Get<ShopLotUI>() is { IsGold: true }) && IsOnTop(button));
+        var button = game.Stage.Stage.FindAll<Button>().Last(static button =>
+            button.Object.IsActive
+            && (PaperControls.IsGold(button) || button.Object.Get<ShopLotUI>() is { IsGold: true })
+            && IsOnTop(button));
         game.Stage.Click(button.Rect, 0.5);
     }
 
-    private static bool IsOnTop(Button button) => EventSystem.Current.FindFirst(Canvas.CenterOf(button.Rect)) is { } hit && hit.Object.Transform.IsWithin(button.Rect);
+    private static bool IsOnTop(Button button) =>
+        EventSystem.Current.FindFirst(Canvas.CenterOf(button.Rect)) is { } hit && hit.Object.Transform.IsWithin(button.Rect);
 
     private void Press(KeyCode key) => game.Stage.Press(key, 0.5);
 }

@@ -22,7 +22,8 @@ public class ShopTest
         stage = new();
         new SceneObject(nameof(Localization)).Add<Localization>();
         ProfileManager.ResetProfile();
-        foreach (var currency in new[] { ResourceType.Coins, ResourceType.Gems, ResourceType.Dust }) ProfileManager.SetResource(currency, 100_000, ResourceGainSource.CheatPanel);
+        foreach (var currency in new[] { ResourceType.Coins, ResourceType.Gems, ResourceType.Dust })
+            ProfileManager.SetResource(currency, 100_000, ResourceGainSource.CheatPanel);
         foreach (var stall in ShopState.Stalls.OfType<TimedStall>()) stall.UpdateLots();
     }
 
@@ -38,7 +39,9 @@ public class ShopTest
     {
         foreach (var (stall, lot) in ShopState.Stalls.SelectMany(static stall => stall.GetLots().Select(lot => (stall, lot))))
         {
-            int count = lot.Amount == "" ? 1 : int.Parse(lot.Amount), countBefore = Count(lot), balanceBefore = lot.Payment is { } payment ? ProfileManager.GetResource(payment) : 0;
+            int count = lot.Amount == "" ? 1 : int.Parse(lot.Amount);
+            int countBefore = Count(lot);
+            int balanceBefore = lot.Payment is { } payment ? ProfileManager.GetResource(payment) : 0;
             Assert.That(lot.Purchase(), Is.Not.Null, lot.Id);
             Assert.That(Count(lot), Is.EqualTo(countBefore + count), lot.Id);
             if (lot.Payment is { } currency)
@@ -62,7 +65,9 @@ public class ShopTest
     {
         var hat = ShopState.Stalls.OfType<GemsStall>().First().GetLots()[0];
         ProfileManager.SetResource(ResourceType.Gems, hat.Cost - 1, ResourceGainSource.CheatPanel);
-        Assert.That((hat.Missing, hat.Purchase(), ProfileManager.GetResource(ResourceType.Gems), hat.IsActive), Is.EqualTo((1, (object?)null, hat.Cost - 1, true)));
+        Assert.That(
+            (hat.Missing, hat.Purchase(), ProfileManager.GetResource(ResourceType.Gems), hat.IsActive),
+            Is.EqualTo((1, (object?)null, hat.Cost - 1, true)));
     }
 
     [TestCase(false, 1)]
@@ -118,7 +123,8 @@ public class ShopTest
     public void ItemsAreSoldAgainOnceAllOthersHaveHadTheirTurn()
     {
         // The player owns all epic items except for three hats. Two of these hats have already been on sale.
-        foreach (var kind in new[] { CustomizeItemType.Bow, CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard, CustomizeItemType.Sticker })
+        foreach (var kind in new[]
+            { CustomizeItemType.Bow, CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard, CustomizeItemType.Sticker })
             foreach (var item in CustomizationItemSettings.Of(kind).GetItems(RarityType.Epic)) item.BaseState!.Unlocked = true;
         var hats = SettingsProvider.GetHatSettings().GetItems(RarityType.Epic).Where(static hat => hat.LockedCode == "").Take(3).ToList();
         foreach (var hat in hats) (hat.BaseState!.Unlocked, hat.BaseState.WasShownInPreviousGemsShops) = (false, hat != hats[2]);
@@ -178,7 +184,8 @@ public class ShopTest
     {
         Data.ChestSectionsStack = new([[ChestType.Chest1, ChestType.Chest2], [ChestType.Chest3, ChestType.Chest2], [ChestType.Chest1, ChestType.Chest2]]);
         Data.ChestSectionLastReset = TimeManager.UtcNow.AddHours(-19);
-        var hours = new[] { ChestType.Chest1, ChestType.Chest3, ChestType.Chest4, ChestType.Chest_tutor }.Select(static chest => Math.Round(ShopState.GetChestSectionTimeLeft(chest).TotalHours));
+        var hours = new[] { ChestType.Chest1, ChestType.Chest3, ChestType.Chest4, ChestType.Chest_tutor }
+            .Select(static chest => Math.Round(ShopState.GetChestSectionTimeLeft(chest).TotalHours));
         Assert.That(hours, Is.EqualTo(new[] { 5, 5, 5 + 2 * 24, 0 }));
     }
 
@@ -192,6 +199,8 @@ public class ShopTest
         });
         Assert.That(soldCards.Distinct().Where(static card => Upgrade.Find(card) is not { Level: > 0, NextLevel: not null }), Is.Empty);
         var lots = ShopState.Stalls.OfType<CardStall>().First().GetLots().Zip(Data.SavedResourceShopLots);
-        Assert.That(lots.Where(static lot => (lot.First.Payment == ResourceType.Gems) != (lot.Second.Rarity >= RarityType.Epic)), Is.Empty, "only epic and rarer cards cost gems");
+        Assert.That(
+            lots.Where(static lot => (lot.First.Payment == ResourceType.Gems) != (lot.Second.Rarity >= RarityType.Epic)), Is.Empty,
+            "only epic and rarer cards cost gems");
     }
 }

@@ -54,7 +54,8 @@ public class StoreTest
         using (var stage = CreateStage())
         {
             var store = CreateStore(settles: true);
-            foreach (string product in new[] { "a", "b", "c" }) Assert.That((store.Buy(product, 1), store.Buy(product, 1)), Is.EqualTo((true, false)), "the purchase of this product is still in progress");
+            foreach (string product in new[] { "a", "b", "c" })
+                Assert.That((store.Buy(product, 1), store.Buy(product, 1)), Is.EqualTo((true, false)), "the purchase of this product is still in progress");
             stage.Run(ResultDelay);
         }
 
@@ -86,9 +87,13 @@ public class StoreTest
         };
         int coins = ProfileManager.GetResource(ResourceType.Coins), dust = ProfileManager.GetResource(ResourceType.Dust);
         bool isSettled = false;
-        Assert.That((lot.Purchase(), ProfileManager.GetResource(ResourceType.Coins)), Is.EqualTo(((object?)null, coins)), "the gem store doesn't sell lots for real money");
+        Assert.That(
+            (lot.Purchase(), ProfileManager.GetResource(ResourceType.Coins)), Is.EqualTo(((object?)null, coins)),
+            "the gem store doesn't sell lots for real money");
         lot.GrantContent(() => isSettled = true);
-        Assert.That((isSettled, ProfileManager.GetResource(ResourceType.Coins), ProfileManager.GetResource(ResourceType.Dust)), Is.EqualTo((true, coins + 70, dust + 70)));
+        Assert.That(
+            (isSettled, ProfileManager.GetResource(ResourceType.Coins), ProfileManager.GetResource(ResourceType.Dust)),
+            Is.EqualTo((true, coins + 70, dust + 70)));
     }
 
     private HeadlessStage CreateStage()

@@ -91,7 +91,9 @@ public sealed class FirstBattleTest
                 return;
             }
             var direction = Angles.Direction(MathUtils.AimToAngle(aim, towardRight: true));
-            game.Stage.Run(1, new InputEvent.PadAxis(0, StickX, direction.X), new InputEvent.PadAxis(0, StickY, -direction.Y), new InputEvent.PadAxis(0, Trigger, 1));
+            game.Stage.Run(
+                1,
+                new InputEvent.PadAxis(0, StickX, direction.X), new InputEvent.PadAxis(0, StickY, -direction.Y), new InputEvent.PadAxis(0, Trigger, 1));
             PressPad(ButtonX);
             game.Stage.Run(0.5, new InputEvent.PadAxis(0, StickX, 0), new InputEvent.PadAxis(0, StickY, 0), new InputEvent.PadAxis(0, Trigger, 0));
         }
@@ -113,7 +115,8 @@ public sealed class FirstBattleTest
         PressPad(ButtonA);
         Assert.That(AreInstructionsShown());
 
-        static bool AreInstructionsShown() => TutorialGuide.Current!.Layer.Object.GetAllInChildren<Label>().Any(static label => label.Text.StartsWith("Stick", StringComparison.Ordinal));
+        static bool AreInstructionsShown() => TutorialGuide.Current!.Layer.Object.GetAllInChildren<Label>()
+            .Any(static label => label.Text.StartsWith("Stick", StringComparison.Ordinal));
     }
 
     [Test]
@@ -132,7 +135,8 @@ public sealed class FirstBattleTest
     {
         var previousDummy = Dummy;
         SceneLoader.ReloadStart();
-        Assert.That(game.Stage.RunUntil(() => RoundController.Exists && RoundController.I.IsStarted && Dummy != previousDummy && TutorialGuide.Current is not null, 60));
+        Assert.That(game.Stage.RunUntil(
+            () => RoundController.Exists && RoundController.I.IsStarted && Dummy != previousDummy && TutorialGuide.Current is not null, 60));
     }
 
     /// <summary>An arrow must fly along the dotted trajectory that the player sees while aiming.</summary>
@@ -141,13 +145,19 @@ public sealed class FirstBattleTest
     {
         TutorialManager.I.AbortCurrentStep();
         (float Wind, float Pull, float Aim, bool Hits)[] shots =
-            [(0, 1, 0.55f, false), (0, 1, 0.59f, true), (0, 1, 0.63f, false), (0, 0.92f, 0.57f, false), (0, 0.92f, 0.6f, true), (5, 1, 0.57f, false), (5, 1, 0.605f, true)];
+        [
+            (0, 1, 0.55f, false), (0, 1, 0.59f, true), (0, 1, 0.63f, false),
+            (0, 0.92f, 0.57f, false), (0, 0.92f, 0.6f, true),
+            (5, 1, 0.57f, false), (5, 1, 0.605f, true),
+        ];
         foreach (var (wind, pull, aim, hits) in shots)
         {
             Dummy.SetHealth(new ArcherHealth(100));
             PlayTerms.ForceWind(wind, -1);
             var mousePosition = Draw(aim, pull);
-            Assert.That(ShotTrajectory.Of(Player, Player.AimBlend, Player.AimPower).Hits(Dummy, ShotTrajectory.GetWind(Player)), Is.EqualTo(hits), $"trajectory for aim {aim}, pull {pull}, wind {wind}");
+            Assert.That(
+                ShotTrajectory.Of(Player, Player.AimBlend, Player.AimPower).Hits(Dummy, ShotTrajectory.GetWind(Player)), Is.EqualTo(hits),
+                $"trajectory for aim {aim}, pull {pull}, wind {wind}");
             ReleaseArrow(mousePosition);
             AwaitTurn();
             Assert.That(Dummy.Health.Current < 100, Is.EqualTo(hits), $"arrow for aim {aim}, pull {pull}, wind {wind}");
@@ -159,7 +169,8 @@ public sealed class FirstBattleTest
     private Vector2 Draw(float aim, float pull)
     {
         var screen = Stage.Current.Screen.Size;
-        var (start, delta) = (screen * new Vector2(0.66f, 0.44f), -DragAimInput.FullPull * pull * screen.Y * Angles.Direction(MathUtils.AimToAngle(aim, towardRight: true)));
+        var start = screen * new Vector2(0.66f, 0.44f);
+        var delta = -DragAimInput.FullPull * pull * screen.Y * Angles.Direction(MathUtils.AimToAngle(aim, towardRight: true));
         game.Stage.Frame(events: new InputEvent.MouseButton(0, true, start));
         game.Stage.Frame(events: new InputEvent.PointerMoved(start + delta / 2));
         game.Stage.Frame(events: new InputEvent.PointerMoved(start + delta));
@@ -179,5 +190,7 @@ public sealed class FirstBattleTest
         game.Stage.Run(0.5);
     }
 
-    private void AwaitHomePage() => Assert.That(game.Stage.RunUntil(() => game.Scene == nameof(SceneId.Start) && game.Application.IsFirstPageShown), "The home page hasn't opened.");
+    private void AwaitHomePage() => Assert.That(
+        game.Stage.RunUntil(() => game.Scene == nameof(SceneId.Start) && game.Application.IsFirstPageShown),
+        "The home page hasn't opened.");
 }

@@ -32,9 +32,13 @@ public class FirstLessonsTest
     {
         game = new(TutorialStepId.step_2_show_first_reward_popup);
         int coins = ProfileManager.GetResource(ResourceType.Coins), gems = ProfileManager.GetResource(ResourceType.Gems);
-        Assert.That(FollowTutorialUntil(static () => UiController.IsPageShown(VersusScreen.PageName), device), $"stuck at {(TutorialStepId)Profile.CurrentTutorStep}");
+        Assert.That(
+            FollowTutorialUntil(static () => UiController.IsPageShown(VersusScreen.PageName), device),
+            $"stuck at {(TutorialStepId)Profile.CurrentTutorStep}");
         Assert.That(Profile.QuiverSlots.Select(static slot => slot.ArrowType), Does.Contain(ArrowheadType.Shard));
-        Assert.That((PlayerNames.Accepts(Profile.PlayerName), device == Device.Pad || Profile.PlayerName == "Mara"), Is.EqualTo((true, true)), Profile.PlayerName);
+        Assert.That(
+            (PlayerNames.Accepts(Profile.PlayerName), device == Device.Pad || Profile.PlayerName == "Mara"), Is.EqualTo((true, true)),
+            Profile.PlayerName);
         Assert.That((ProfileManager.GetResource(ResourceType.Coins) - coins, ProfileManager.GetResource(ResourceType.Gems) - gems), Is.EqualTo((60, 0)));
     }
 
@@ -52,8 +56,15 @@ public class FirstLessonsTest
         UiController.ChangeScreen(BottomMainUI.PageName);
 
         game.Stage.Run(6);
-        Assert.That(FollowTutorialUntil(static () => TutorialGuide.Current?.Target is { } target && target == UiController.GetPanel<BottomMainUI>(BottomMainUI.PageName)?.FirstGift?.Object.Rect, device), "the tutorial doesn't point at the first gift");
-        Assert.That(FollowTutorialUntil(static () => ProfileManager.GetArrowLevel(ArrowheadType.Shard) == 2, device), $"stuck at {(TutorialStepId)Profile.CurrentTutorStep}");
+        Assert.That(
+            FollowTutorialUntil(
+                static () => TutorialGuide.Current?.Target is { } target
+                    && target == UiController.GetPanel<BottomMainUI>(BottomMainUI.PageName)?.FirstGift?.Object.Rect,
+                device),
+            "the tutorial doesn't point at the first gift");
+        Assert.That(
+            FollowTutorialUntil(static () => ProfileManager.GetArrowLevel(ArrowheadType.Shard) == 2, device),
+            $"stuck at {(TutorialStepId)Profile.CurrentTutorStep}");
     }
 
     /// <summary>Follows the tutorial's instructions until a condition is true. Returns false if this takes too long.</summary>

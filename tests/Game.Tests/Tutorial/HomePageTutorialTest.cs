@@ -129,8 +129,14 @@ public class HomePageTutorialTest
     /// <param name="stickDirection">Direction in which to push the stick: 1 is up, -1 is down. Pass 0 to press the button instead.</param>
     private void Press(KeyCode key, int stickDirection)
     {
-        foreach (bool isDown in new[] { true, false })
-            game.Stage.Run(0.1, device == Device.Keys ? new InputEvent.Key(key, isDown) : stickDirection == 0 ? new InputEvent.PadButton(0, 0, isDown) : new InputEvent.PadAxis(0, 1, isDown ? -stickDirection : 0));
+        foreach (bool isDown in new[] { true, false }) game.Stage.Run(0.1, CreateEvent(isDown));
+
+        InputEvent CreateEvent(bool isDown)
+        {
+            if (device == Device.Keys) return new InputEvent.Key(key, isDown);
+            if (stickDirection == 0) return new InputEvent.PadButton(0, 0, isDown);
+            return new InputEvent.PadAxis(0, 1, isDown ? -stickDirection : 0);
+        }
     }
 
     private void RecordError(string text, string line, LogLevel level)

@@ -40,7 +40,9 @@ public class TutorialGuideTest
         game.Stage.Run(0.4);
         Assert.That(IsVisible<TutorialHand>());
         Assert.That(GetMenuButtons().Select(static menuButton => menuButton.IsInteractable), Is.All.False);
-        Assert.That((FindPlayButton()!.Object.Get<Button>()!.IsInteractable, CountEnabledTopBarButtons()), Is.EqualTo((true, 2)), "besides the target, only the settings and quit buttons are enabled");
+        Assert.That(
+            (FindPlayButton()!.Object.Get<Button>()!.IsInteractable, CountEnabledTopBarButtons()), Is.EqualTo((true, 2)),
+            "besides the target, only the settings and quit buttons are enabled");
 
         UiController.ChangeScreen(OtherPage);
         Assert.That(step.Update(), Is.False);
@@ -90,9 +92,11 @@ public class TutorialGuideTest
 
     private static bool IsVisible<T>() where T : Component => Stage.Current.FindAll<T>().Any(static it => it.Object.IsActive);
 
-    private static RectTransform? FindPlayButton() => UiController.GetPanel(BottomMainUI.PageName)!.Object.GetAllInChildren<Button>().First(PaperControls.IsGold).Rect;
+    private static RectTransform? FindPlayButton() =>
+        UiController.GetPanel(BottomMainUI.PageName)!.Object.GetAllInChildren<Button>().First(PaperControls.IsGold).Rect;
 
-    private static IEnumerable<Button> GetMenuButtons() => UiController.GetPanel(BottomMainUI.PageName)!.Object.GetAllInChildren<Button>().Where(static button => !PaperControls.IsGold(button));
+    private static IEnumerable<Button> GetMenuButtons() => UiController.GetPanel(BottomMainUI.PageName)!.Object.GetAllInChildren<Button>()
+        .Where(static button => !PaperControls.IsGold(button));
 
     private static int CountEnabledTopBarButtons() => TopMainUI.I.Object.GetAllInChildren<Button>().Count(static button => button.IsInteractable);
 

@@ -34,7 +34,8 @@ public class OverlayPopupsTest
     [Test]
     public void PopupsAppearByPriorityAndThenInOrder()
     {
-        foreach (var type in new[] { OverlayPopupType.Feedback, OverlayPopupType.PauseRound, OverlayPopupType.Quit, OverlayPopupType.GDPR, OverlayPopupType.NoInternet })
+        foreach (var type in new[]
+            { OverlayPopupType.Feedback, OverlayPopupType.PauseRound, OverlayPopupType.Quit, OverlayPopupType.GDPR, OverlayPopupType.NoInternet })
         {
             Popups.ShowPopup(type);
             pages.Time.Frames(3);
@@ -47,8 +48,10 @@ public class OverlayPopupsTest
             Popups.HideCurrentPopup();
             pages.Time.Run(0.3);
         }
-        Assert.That(events, Is.EqualTo(
-            ["-NoInternet", "+Quit", "-Quit", "+PauseRound", "-PauseRound", "+Feedback", "-Feedback", "+GDPR", "-GDPR"]), "a displaced popup waits behind others of the same priority");
+        Assert.That(
+            events,
+            Is.EqualTo(["-NoInternet", "+Quit", "-Quit", "+PauseRound", "-PauseRound", "+Feedback", "-Feedback", "+GDPR", "-GDPR"]),
+            "a displaced popup waits behind others of the same priority");
         pages.Time.Run(0.5);
         Assert.That(UIBlurBack.I.IsShown || Popups.GetPopup(OverlayPopupType.GDPR)!.Object.IsActive, Is.False);
     }

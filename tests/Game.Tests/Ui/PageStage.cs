@@ -24,10 +24,12 @@ internal sealed class PageStage : IDisposable
         Time.Add<Localization>();
         GameTemplates.Register();
         UIManager.Create();
+
         var root = new SceneObject("Pages", UIManager.I.Transform);
         root.Rect.Stretch();
         var pages = root.Add<UiController>();
         var make = new PageMaker(PaperWorld.Camp);
+
         using (Time.Stage.DelayCallbacks())
         {
             AddScreen(make, pages, Home, new(-600, 300), () => UiController.Open(Outer));
@@ -35,6 +37,7 @@ internal sealed class PageStage : IDisposable
             AddPopup(make, pages, Outer, 900, () => UiController.Open(Inner));
             AddPopup(make, pages, Inner, 600, () => OverlayPopupController.I.ShowPopup(OverlayPopupType.Feedback));
         }
+
         UiController.ChangeScreen(Home);
         Time.Run(0.5);
     }

@@ -53,7 +53,9 @@ public class PagesTest
         }
 
         pages.Time.Run(0.7);
-        Assert.That((UiController.IsPageOpen(PageStage.Outer), UIBlurBack.I.IsShown, PageStage.Panel(PageStage.Outer).Object.IsActive), Is.EqualTo((false, false, false)));
+        Assert.That(
+            (UiController.IsPageOpen(PageStage.Outer), UIBlurBack.I.IsShown, PageStage.Panel(PageStage.Outer).Object.IsActive),
+            Is.EqualTo((false, false, false)));
         Assert.That(pageEvents, Is.EqualTo(["+OuterPopup", "-OuterPopup"]));
         pages.Time.Click(pages.ButtonOf(PageStage.Home).Rect);
         Assert.That(pages.Clicks[PageStage.Home], Is.EqualTo(2));
@@ -102,7 +104,9 @@ public class PagesTest
         pages.Time.Run(0.3);
         pages.Time.Press(KeyCode.Escape);
         pages.Time.Run(0.3);
-        Assert.That((UiController.IsPageOpen(PageStage.Inner), UiController.IsPageOpen(PageStage.Outer)), Is.EqualTo((false, true)), "the second press is ignored because it comes too soon");
+        Assert.That(
+            (UiController.IsPageOpen(PageStage.Inner), UiController.IsPageOpen(PageStage.Outer)), Is.EqualTo((false, true)),
+            "the second press is ignored because it comes too soon");
 
         UIHardBackManager.I.IsBlocked = true;
         pages.Time.Press(KeyCode.Escape);
@@ -123,14 +127,17 @@ public class PagesTest
         pages.Time.Run(0.5);
         int homeEscapeCount = 0;
         PageStage.Panel(PageStage.Home).Object.Add(new UIOnHardBack { Clicked = () => homeEscapeCount++ });
-        Assert.That((UiController.TopPopup, EventSystem.Current.FindFirst(Canvas.ToPixels(default))?.Object.Transform.IsWithin(PageStage.Panel(PageStage.Outer).Transform)),
+        var hit = EventSystem.Current.FindFirst(Canvas.ToPixels(default));
+        Assert.That((UiController.TopPopup, hit?.Object.Transform.IsWithin(PageStage.Panel(PageStage.Outer).Transform)),
             Is.EqualTo((PageStage.Panel(PageStage.Outer), (bool?)true)));
 
         foreach (var (inner, outer, home) in new[] { (true, false, 0), (false, false, 0), (false, false, 1) })
         {
             pages.Time.Press(KeyCode.Escape);
             pages.Time.Run(0.6);
-            Assert.That((UiController.IsPageOpen(PageStage.Inner), UiController.IsPageOpen(PageStage.Outer), homeEscapeCount), Is.EqualTo((inner, outer, home)));
+            Assert.That(
+                (UiController.IsPageOpen(PageStage.Inner), UiController.IsPageOpen(PageStage.Outer), homeEscapeCount),
+                Is.EqualTo((inner, outer, home)));
         }
     }
 

@@ -66,7 +66,11 @@ internal sealed class WidgetTest
         stage.Time.Run(0.5);
         Assert.That(SeenItems(), Is.EqualTo(ExpectedItems()), "after the window was resized");
 
-        int[] SeenItems() => [.. shown.Where(cell => cell.Key.Object is { IsDestroyed: false, IsActive: true } && cell.Key.Overlaps(page)).Select(cell => cell.Value).Order()];
+        int[] SeenItems() =>
+        [
+            .. shown.Where(cell => cell.Key.Object is { IsDestroyed: false, IsActive: true } && cell.Key.Overlaps(page))
+                .Select(cell => cell.Value).Order(),
+        ];
 
         int[] ExpectedItems()
         {
@@ -166,7 +170,9 @@ internal sealed class WidgetTest
         stage.Time.Run(1);
 
         var first = (RectTransform)row.Content.Children[0];
-        Assert.That((row.CurrentIndex, Canvas.ToPixels(first.Position).X), Is.EqualTo((5, 960f)).Using<(int, float)>((a, b) => a.Item1 == b.Item1 && MathF.Abs(a.Item2 - b.Item2) < 1 ? 0 : 1));
+        Assert.That(
+            (row.CurrentIndex, Canvas.ToPixels(first.Position).X),
+            Is.EqualTo((5, 960f)).Using<(int, float)>((a, b) => a.Item1 == b.Item1 && MathF.Abs(a.Item2 - b.Item2) < 1 ? 0 : 1));
     }
 
     [Test]
