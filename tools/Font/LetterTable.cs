@@ -114,9 +114,18 @@ internal sealed class LetterTable
         bool above = mark.Strokes.SelectMany(s => s).All(k => k.Position.Y >= 0);
         if (above && "iі".Contains(parts[0])) body = letters['ı']; // the mark replaces the dot
         Knot[] knots = [.. body.Strokes.SelectMany(s => s)];
+        float markHeight = body.Height == FontMetrics.XHeight ? FontMetrics.LowercaseMark : FontMetrics.CapitalMark;
         var at = above
-            ? new Vector2((knots.Min(k => k.Position.X) + knots.Max(k => k.Position.X)) / 2, body.Height == FontMetrics.XHeight ? FontMetrics.LowercaseMark : FontMetrics.CapitalMark)
+            ? new Vector2((knots.Min(k => k.Position.X) + knots.Max(k => k.Position.X)) / 2, markHeight)
             : new Vector2(knots.Where(k => k.Position.Y == 0).Max(k => k.Position.X), 0);
-        return new() { Chars = c.ToString(), Strokes = body.Strokes, Marks = [(mark, at)], PenScale = body.PenScale, LeftCorrection = body.LeftCorrection, RightCorrection = body.RightCorrection };
+        return new()
+        {
+            Chars = c.ToString(),
+            Strokes = body.Strokes,
+            Marks = [(mark, at)],
+            PenScale = body.PenScale,
+            LeftCorrection = body.LeftCorrection,
+            RightCorrection = body.RightCorrection,
+        };
     }
 }

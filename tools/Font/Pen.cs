@@ -116,7 +116,8 @@ internal sealed class Pen(Weight weight)
     private float GetFlareAngle(StrokeSegment segment, float t)
     {
         float before = MathF.Max(0, t - 0.01f), after = MathF.Min(1, t + 0.01f);
-        float swell = (segment.GetPenScale(after) - segment.GetPenScale(before)) * GetHalfThickness(segment.Heading(t)) / Vector2.Distance(segment.At(before), segment.At(after));
+        float swell = (segment.GetPenScale(after) - segment.GetPenScale(before)) * GetHalfThickness(segment.Heading(t))
+            / Vector2.Distance(segment.At(before), segment.At(after));
         return (float)Math.Asin(Math.Clamp(swell, -0.9f, 0.9f));
     }
 
@@ -156,7 +157,8 @@ internal sealed class Pen(Weight weight)
         {
             float t = k / (float)steps, nextHeading = GetEdgeHeading(segment, t);
             bool isCap = (k == 0 && startIsCap) || (k == steps && endIsCap);
-            var next = segment.At(t) + segment.GetPenScale(t) * (isCap ? GetContactPoint(nextHeading, GetHalfThickness(segment.Heading(t))) : GetContactPoint(nextHeading));
+            var contactPoint = isCap ? GetContactPoint(nextHeading, GetHalfThickness(segment.Heading(t))) : GetContactPoint(nextHeading);
+            var next = segment.At(t) + segment.GetPenScale(t) * contactPoint;
             if (k == 0) LineTo(next);
             else CurveTo(at, heading, next, nextHeading);
             (at, heading) = (next, nextHeading);
@@ -182,7 +184,9 @@ internal sealed class Pen(Weight weight)
 
     /// <summary>Draws a round cap at the end of a segment, from its left edge to its right edge.</summary>
     private void DrawCap(StrokeSegment segment) =>
-        DrawArc(segment.P3, GetEdgeHeading(segment, 1), -MathF.PI - 2 * GetFlareAngle(segment, 1), heading => GetContactPoint(heading, segment.EndPenScale * GetHalfThickness(segment.Heading(1))));
+        DrawArc(
+            segment.P3, GetEdgeHeading(segment, 1), -MathF.PI - 2 * GetFlareAngle(segment, 1),
+            heading => GetContactPoint(heading, segment.EndPenScale * GetHalfThickness(segment.Heading(1))));
 
     /// <summary>Draws an arc around a point.</summary>
     /// <param name="centre">Centre of the arc.</param>

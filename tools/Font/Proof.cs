@@ -36,7 +36,8 @@ internal static class Proof
     private static void DrawLines(SKCanvas canvas, float y, float width, float size)
     {
         using var paint = new SKPaint { Color = new(255, 90, 60, 110) };
-        foreach (float up in new[] { FontMetrics.Baseline, FontMetrics.XHeight, FontMetrics.CapHeight }) canvas.DrawRect(0, y - up * size / 1000, width, 1, paint);
+        foreach (float up in new[] { FontMetrics.Baseline, FontMetrics.XHeight, FontMetrics.CapHeight })
+            canvas.DrawRect(0, y - up * size / 1000, width, 1, paint);
     }
 
     /// <summary>Draws text with kerning, which Skia doesn't apply by itself.</summary>

@@ -45,7 +45,8 @@ internal sealed class ChestTrial(ChestSettings chest)
     public bool Print()
     {
         bool isCorrect = wrongChests == 0;
-        Console.WriteLine($"{chest.Name,-18}{"cards",-16}{chest.DisplayedCardNumber,10}{(double)cardCount / openings,10:0.00}{(isCorrect ? "" : $"  {wrongChests} WRONG")}");
+        string verdict = isCorrect ? "" : $"  {wrongChests} WRONG";
+        Console.WriteLine($"{chest.Name,-18}{"cards",-16}{chest.DisplayedCardNumber,10}{(double)cardCount / openings,10:0.00}{verdict}");
 
         foreach (var (rarity, (items, dust)) in tallies)
         {
@@ -59,7 +60,8 @@ internal sealed class ChestTrial(ChestSettings chest)
             bool isKept = tally.Deviation <= MaxDeviation;
             isCorrect &= isKept;
             if (tally.PromisedChance + tally.ActualFrequency == 0) return;
-            Console.WriteLine($"{chest.Name,-18}{name,-16}{tally.PromisedChance,10:P2}{tally.ActualFrequency,10:P2}{tally.Deviation,6:0.0}{(isKept ? "" : "  WRONG")}");
+            Console.WriteLine($"{chest.Name,-18}{name,-16}{tally.PromisedChance,10:P2}{tally.ActualFrequency,10:P2}"
+                + $"{tally.Deviation,6:0.0}{(isKept ? "" : "  WRONG")}");
         }
     }
 }

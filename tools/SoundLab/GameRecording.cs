@@ -94,7 +94,8 @@ internal sealed class GameRecording
         FourierTransform.Transform(section);
 
         int best = Enumerable.Range(0, range).MaxBy(i => section[-i & (WindowLength - 1)].Real);
-        double average = Math.Sqrt(Enumerable.Range(0, SearchRange).Average(i => section[-i & (WindowLength - 1)].Real * section[-i & (WindowLength - 1)].Real));
+        double average = Math.Sqrt(Enumerable.Range(0, SearchRange)
+            .Average(i => section[-i & (WindowLength - 1)].Real * section[-i & (WindowLength - 1)].Real));
         return (from + best, average == 0 ? 0 : (float)(section[-best & (WindowLength - 1)].Real / average));
     }
 

@@ -18,7 +18,9 @@ internal static class MeasurementTable
         var spectrum = Spectrum.GetTotalPower(sound);
         float total = spectrum.Sum();
         float centroid = spectrum.Select((power, i) => power * i * Spectrum.HzPerBin).Sum() / total;
-        var shares = bandLimits.Zip(bandLimits.Skip(1), (low, high) => spectrum.Where((_, i) => i * Spectrum.HzPerBin >= low && i * Spectrum.HzPerBin < high).Sum() / total);
+        var shares = bandLimits.Zip(
+            bandLimits.Skip(1),
+            (low, high) => spectrum.Where((_, i) => i * Spectrum.HzPerBin >= low && i * Spectrum.HzPerBin < high).Sum() / total);
         return $"{name,-29}{sound.Seconds,5:0.00} s  {20 * MathF.Log10(GetPeak(sound) + 1e-9f),5:0.0} dB  {Loudness.GetMax(sound),6:0.0} LUFS  "
             + $"{GetAttackTime(sound),6:0} ms  {centroid,5:0} Hz  {GetWidth(sound):0.00}  {string.Join(" ", shares.Select(x => $"{x * 100,3:0}"))}";
     }

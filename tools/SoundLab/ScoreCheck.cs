@@ -42,7 +42,8 @@ internal sealed class ScoreCheck(Tune tune, IReadOnlyList<Musician> musicians)
         int steps = 100 * intervals.Count(m => m is 1 or 2) / notes.Count;
         int skips = 100 * intervals.Count(m => m is > 2 and <= 7) / notes.Count;
         Console.WriteLine($"{player,-8}{notes.Count,4} notes, {GetName(low)} to {GetName(high)} ({high - low}), steps {steps} %, skips {skips} %, "
-            + $"leaps {intervals.Count(m => m > 7)}, repeated {intervals.Count(m => m == 0)}; plays {100 * notes.Sum(n => n.Length) / tune.Length:0} % of the time");
+            + $"leaps {intervals.Count(m => m > 7)}, repeated {intervals.Count(m => m == 0)}; "
+            + $"plays {100 * notes.Sum(n => n.Length) / tune.Length:0} % of the time");
 
         var phraseEnds = notes
             .Where((n, i) => n.Length >= 1.5f && (i + 1 == notes.Count || notes[i + 1].Beat > n.End + .4f))
@@ -53,7 +54,10 @@ internal sealed class ScoreCheck(Tune tune, IReadOnlyList<Musician> musicians)
 
         var unresolved = notes.Where((n, i) => IsUnresolved(n, i < intervals.Length ? intervals[i] : 0)).ToArray();
         if (unresolved.Length > 0)
-            Console.WriteLine($"        unresolved: {string.Join("; ", unresolved.Select(n => $"{FormatPosition(n.Beat)} {GetName(n)} on {GetChord(n.Beat).Name}"))}");
+        {
+            var places = unresolved.Select(n => $"{FormatPosition(n.Beat)} {GetName(n)} on {GetChord(n.Beat).Name}");
+            Console.WriteLine($"        unresolved: {string.Join("; ", places)}");
+        }
     }
 
     private Chord GetChord(float beat) => tune.Harmony.Chords[tune.Harmony.GetChordIndex(beat)].Chord;

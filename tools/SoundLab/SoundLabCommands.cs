@@ -57,7 +57,8 @@ internal sealed class SoundLabCommands
     /// <param name="requestedNames">Names of the tunes. Pass an empty array to check all tunes.</param>
     public void CheckScores(string[] requestedNames)
     {
-        foreach (var tune in tunes.Where(t => requestedNames.Length == 0 || requestedNames.Contains(t.Name))) new ScoreCheck(tune, GetPitchedMusicians(tune)).Run();
+        foreach (var tune in tunes.Where(t => requestedNames.Length == 0 || requestedNames.Contains(t.Name)))
+            new ScoreCheck(tune, GetPitchedMusicians(tune)).Run();
     }
 
     /// <summary>Prints how far each instrument is out of tune, in cents, for several notes.</summary>
@@ -213,7 +214,8 @@ internal sealed class SoundLabCommands
         {
             using var effect = synth.CreateEffect(name, 1);
             var loudest = Spectrum.GetBandLevels(effect).MaxBy(m => m.Sum(x => MathF.Pow(10, x / 10)))!;
-            float musicReduction = book[name][0].IsSolo ? 20 * MathF.Log10(1 - Mixer.MaxSoloDucking) : 0;      // the mixer turns the music down for solo effects
+            // The mixer turns the music down for solo effects.
+            float musicReduction = book[name][0].IsSolo ? 20 * MathF.Log10(1 - Mixer.MaxSoloDucking) : 0;
             var over = loudest.Zip(musicLevels, (x, c) => x - c - musicReduction).ToArray();
             return (Name: name, Bands: over.Count(x => x > 6), Best: over.Max());
         });

@@ -53,10 +53,13 @@ internal static class SoundMeasurements
         const int firstFrame = Synth.SampleRate / 10;
 
         var signal = new Complex[size];
-        for (int i = 0; i < windowLength && i + firstFrame < sound.Length; i++) signal[i] = sound.Left[i + firstFrame] * (.5 - .5 * Math.Cos(Math.Tau * i / windowLength));
+        for (int i = 0; i < windowLength && i + firstFrame < sound.Length; i++)
+            signal[i] = sound.Left[i + firstFrame] * (.5 - .5 * Math.Cos(Math.Tau * i / windowLength));
         FourierTransform.Transform(signal);
 
-        int peakBin = Enumerable.Range((int)(hz * .94 * size / Synth.SampleRate), (int)(hz * .12 * size / Synth.SampleRate) + 2).MaxBy(i => signal[i].Magnitude);
+        int firstBin = (int)(hz * .94 * size / Synth.SampleRate);
+        int binCount = (int)(hz * .12 * size / Synth.SampleRate) + 2;
+        int peakBin = Enumerable.Range(firstBin, binCount).MaxBy(i => signal[i].Magnitude);
 
         // Fit a parabola to the strongest frequency and its neighbours, to find the exact peak.
         double levelBelow = Math.Log(signal[peakBin - 1].Magnitude + 1e-12);

@@ -26,7 +26,8 @@ internal static class SpectrogramSheet
     /// Draws spectrograms of all sounds on one page and saves the page as a PNG file. Effects are arranged in a grid, with full-width tunes
     /// below.
     /// </summary>
-    public static void Save(string file, string title, IReadOnlyList<(string Name, StereoSound Sound)> sounds, IReadOnlyList<(string Name, StereoSound Sound)> tunes)
+    public static void Save(
+        string file, string title, IReadOnlyList<(string Name, StereoSound Sound)> sounds, IReadOnlyList<(string Name, StereoSound Sound)> tunes)
     {
         int columns = sounds.Count switch { 0 => 5, < 5 => sounds.Count, > 60 => 9, _ => 5 };
         int pictureWidth = sounds.Count is > 0 and < 7 ? 420 : 300;
@@ -42,11 +43,14 @@ internal static class SpectrogramSheet
         var pictures = sounds.AsParallel().AsOrdered().Select(s => DrawPicture(s.Sound, pictureWidth, pictureHeight)).ToArray();
         for (int i = 0; i < pictures.Length; i++)
         {
-            DrawOnPage(surface.Canvas, sounds[i], pictures[i], Margin + i % columns * (pictureWidth + Gap), TitleHeight + i / columns * (pictureHeight + Gap + LabelHeight));
+            DrawOnPage(
+                surface.Canvas, sounds[i], pictures[i],
+                Margin + i % columns * (pictureWidth + Gap), TitleHeight + i / columns * (pictureHeight + Gap + LabelHeight));
         }
 
         var tunePictures = tunes.AsParallel().AsOrdered().Select(s => DrawPicture(s.Sound, width - 2 * Margin, TuneHeight)).ToArray();
-        for (int i = 0; i < tunePictures.Length; i++) DrawOnPage(surface.Canvas, tunes[i], tunePictures[i], Margin, tunesTop + i * (TuneHeight + Gap + LabelHeight));
+        for (int i = 0; i < tunePictures.Length; i++)
+            DrawOnPage(surface.Canvas, tunes[i], tunePictures[i], Margin, tunesTop + i * (TuneHeight + Gap + LabelHeight));
 
         surface.Save(file);
     }

@@ -31,7 +31,8 @@ internal static class WavFile
             writer.Write(ToSample(sound.Right[i]));
         }
 
-        short ToSample(float x) => (short)Math.Clamp(MathF.Round(x * short.MaxValue + dither.NextSingle() - dither.NextSingle()), short.MinValue, short.MaxValue);
+        short ToSample(float x) =>
+            (short)Math.Clamp(MathF.Round(x * short.MaxValue + dither.NextSingle() - dither.NextSingle()), short.MinValue, short.MaxValue);
     }
 
     /// <summary>Reads a 16-bit stereo WAV file at 48 kHz. The file's format isn't checked.</summary>

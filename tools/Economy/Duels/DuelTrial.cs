@@ -86,6 +86,7 @@ internal sealed class DuelTrial(TextWriter output)
     private void PrintBots()
     {
         output.WriteLine("\nbots: hits, and how often a good, an average and a poor player beat them");
+
         for (int difficulty = 1; difficulty <= BotSkill.DifficultyCount; difficulty++)
         {
             int shots = 0, hits = 0;
@@ -102,6 +103,7 @@ internal sealed class DuelTrial(TextWriter output)
                 });
                 wins.Add(100f * won / DuelCount);
             }
+
             output.WriteLine($"  {difficulty,2} {100 * hits / shots,4}%   {string.Concat(wins.Select(w => $"{w,5:0}"))}");
         }
     }

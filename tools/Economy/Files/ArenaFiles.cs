@@ -18,7 +18,8 @@ internal static class ArenaFiles
     [
         .. Arena.All.Select(a => ($"Meta/ArenaRewards/{a.Number}", CreateArena(a.World, $"{a.Number}", a))),
         ("Meta/OtherArena/0", CreateArena(World.Training, "Training")),
-        ("Meta/OtherArena/-1", CreateArena(World.Training, "TwoPlayers", secondPlayerItems: ["BowStick", "HatRobinhood", "NoGlasses", "NoBeard", "StickerStar"])),
+        ("Meta/OtherArena/-1", CreateArena(
+            World.Training, "TwoPlayers", secondPlayerItems: ["BowStick", "HatRobinhood", "NoGlasses", "NoBeard", "StickerStar"])),
         .. zoneWorlds.Select((world, i) => ($"Meta/LevelZones/{i + 1}", (object)new { _Color = Color(world), _NumOfLevels = PlayerLevels.LevelsPerZone })),
         ("Meta/LevelProgressSettings", new { Levels = Enumerable.Range(1, PlayerLevels.Count).Select(Level) }),
     ];

@@ -200,7 +200,11 @@ internal static class BotFiles
             ($"AI/IncreaseAccuracy/{d}", Rows(skill.ImprovementChances)),
             ($"AI/AimSpeedChances/{d}", Chances(("Fast", fast), ("Medium", 1 - fast - slow), ("Slow", slow))),
             ($"AI/PartChances/{d}", Chances(("Legs", (decimal)legs), ("Body", (decimal)body), ("Head", (decimal)head))),
-            ($"AI/HeadForcedShotSettings/{d}", new { Pair = new { skill.HeadshotInterval.First, skill.HeadshotInterval.Second }, Enabled = skill.HasDeliberateHeadshots }),
+            ($"AI/HeadForcedShotSettings/{d}", new
+            {
+                Pair = new { skill.HeadshotInterval.First, skill.HeadshotInterval.Second },
+                Enabled = skill.HasDeliberateHeadshots,
+            }),
             ($"AI/RandomDispersionChances/{d}", new { Chance = skill.RandomRangeChance }),
             ($"AI/RepeatPartChances/{d}", new { Chance = skill.RepeatPartChance }),
             ($"AI/RandomArrowChances/{d}", new { Chance = ByDifficulty(0.6f, -0.05f) }),

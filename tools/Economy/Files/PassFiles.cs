@@ -30,7 +30,9 @@ internal static class PassFiles
         _endBattlePassTime = Date(month.AddMonths(1)),
         _levelExp = Enumerable.Range(0, BattlePass.LevelCount + 1).Select(l => BattlePass.Exp(Math.Max(1, l))),
         _finalLevelExp = BattlePass.FinalExp,
-        _rewardMap = Enumerable.Range(1, BattlePass.LevelCount).Select(l => BattlePass.Reward(l, month.Month)).Select(r => new { r.BasicReward, r.PremiumReward }),
+        _rewardMap = Enumerable.Range(1, BattlePass.LevelCount)
+            .Select(l => BattlePass.Reward(l, month.Month))
+            .Select(r => new { r.BasicReward, r.PremiumReward }),
         _bonusPremiumRewards = BattlePass.PremiumBonus(month.Month),
         _finalReward = BattlePass.FinalReward,
         _extraRewardSettings = new { _rewardRates = Adverts.PassPercentages },

@@ -104,7 +104,12 @@ internal static class ShopFiles
         _Timer = ShopSections.CardHours,
         resourceSettings = "Meta/Resources",
         resourceLotConfig = Amounts(ShopSections.CardsPerLot),
-        prices = UpgradeCosts.Rarities.Select(r => new { Rarity = r, ShopSections.LotPrice(r, 1).Currency, Prices = levels.Select(l => ShopSections.LotPrice(r, l).Price) }),
+        prices = UpgradeCosts.Rarities.Select(r => new
+        {
+            Rarity = r,
+            ShopSections.LotPrice(r, 1).Currency,
+            Prices = levels.Select(l => ShopSections.LotPrice(r, l).Price),
+        }),
         blocks = Blocks(ShopSections.CardBlocks),
     };
 

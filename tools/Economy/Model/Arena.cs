@@ -45,5 +45,7 @@ internal sealed record Arena(int Number)
     public int ExpLose => ExpWin / 3;
 
     /// <summary>Player strength range that the arena is intended for.</summary>
-    public (int From, int To) Strength => (Number == 1 ? 0 : strengthLimits[Number - 2], Number == Count ? 9999 : strengthLimits[Number - 1]);
+    public (int From, int To) Strength => (
+        From: Number == 1 ? 0 : strengthLimits[Number - 2],
+        To: Number == Count ? 9999 : strengthLimits[Number - 1]);
 }

@@ -8,7 +8,8 @@ namespace Kelthorn.Tools.Economy.Model;
 /// <param name="SpecialValues">
 /// Other values that change with the level, such as an explosion radius. Each has a name and its values at the first and the maximum level.
 /// </param>
-internal sealed record ArrowKind(ArrowheadType Head, QuiverSlotType Slot, float DamageFactor, ResourceType Card, params (string Name, float From, float To)[] SpecialValues)
+internal sealed record ArrowKind(
+    ArrowheadType Head, QuiverSlotType Slot, float DamageFactor, ResourceType Card, params (string Name, float From, float To)[] SpecialValues)
 {
     /// <summary>Returns the arrow damage at the given level, excluding the bow damage.</summary>
     public int Damage(int level)

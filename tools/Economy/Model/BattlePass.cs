@@ -77,5 +77,6 @@ internal static class BattlePass
     }
 
     /// <summary>Returns the extra rewards that players can claim immediately after buying the premium pass in the given month.</summary>
-    public static RewardDataSerialized[] PremiumBonus(int month) => [.. Seasons.GetPremiumItems(month).Select(ItemReward), ResourceReward(ResourceType.RedMoss, 15)];
+    public static RewardDataSerialized[] PremiumBonus(int month) =>
+        [.. Seasons.GetPremiumItems(month).Select(ItemReward), ResourceReward(ResourceType.RedMoss, 15)];
 }

@@ -8,7 +8,8 @@ namespace Kelthorn.Tools.Economy.Model;
 /// <param name="HidesGlasses">Whether the item hides the archer's glasses.</param>
 /// <param name="HidesBeard">Whether the item hides the archer's beard.</param>
 /// <param name="IsEventPresent">Whether the item is available only as a present during a yearly event.</param>
-internal sealed record CustomizationItem(CustomizeItemType Kind, int Number, string Name, RarityType? Rarity, bool HidesGlasses, bool HidesBeard, bool IsEventPresent)
+internal sealed record CustomizationItem(
+    CustomizeItemType Kind, int Number, string Name, RarityType? Rarity, bool HidesGlasses, bool HidesBeard, bool IsEventPresent)
 {
     public static readonly CustomizationItem[] All = [.. Read()];
 

@@ -14,7 +14,8 @@ internal sealed record Upgradable(string Name, ResourceType Card, RarityType Rar
         new("Bow", ResourceType.YewStave, RarityType.Epic, l => l.Bow, l => l.Bow++),
         new("Shield", ResourceType.SteelPlate, RarityType.Rare, l => l.Shield, l => l.Shield++),
         new("Flag", ResourceType.BannerSilk, RarityType.Normal, l => l.Flag, l => l.Flag++),
-        .. ArrowKinds.All.Select(a => new Upgradable(a.Head.ToString(), a.Card, (RarityType)(a.Slot - QuiverSlotType.Normal), l => l[a.Head], l => l[a.Head]++)),
+        .. ArrowKinds.All.Select(a => new Upgradable(
+            a.Head.ToString(), a.Card, (RarityType)(a.Slot - QuiverSlotType.Normal), l => l[a.Head], l => l[a.Head]++)),
     ];
 
     /// <summary>Returns the item that an upgrade card is for, or null if the resource isn't an upgrade card.</summary>

@@ -49,7 +49,8 @@ internal sealed partial class Crowd
         int[] reached = [.. Enumerable.Range(1, PlayerLevels.Count - 1).Where(level => FindDayOfRank(Players / 2, level, s => s.Level, 0, Days) <= Days)];
         int slowest = reached.MaxBy(GetMedianDaysOnLevel);
         string levelResult = Judge(GetMedianDaysOnLevel(slowest) <= MaxDaysPerLevel);
-        output.WriteLine($"\nGoal: no level takes the median player more than {MaxDaysPerLevel} days. Level {slowest} takes {GetMedianDaysOnLevel(slowest)}: {levelResult}");
+        output.WriteLine($"\nGoal: no level takes the median player more than {MaxDaysPerLevel} days. "
+            + $"Level {slowest} takes {GetMedianDaysOnLevel(slowest)}: {levelResult}");
 
         DayStatistics[] playedDays = [.. GetStates(0, Fortnight).Select(s => s.Statistics).Where(b => b.Duels > 0)];
         double idle = 100.0 * playedDays.Count(b => b.Upgrades == 0) / playedDays.Length;

@@ -109,7 +109,8 @@ internal sealed partial class Crowd
             output.Write($"{Mean(b => b.Upgrades),9:0.0}{Mean(b => b.LevelUps),7:0.0}{Mean(b => b.UnaffordableUpgrades),6:0.0}");
             output.Write($"{100 * Mean(b => b.Upgrades == 0 && b.Duels > 0 ? 1 : 0),8:0}   ");
             output.Write($"|{Gained(ResourceType.Coins),6:0}{Gained(ResourceType.Gems),6:0.0}{Gained(ResourceType.Dust),6:0.0} ");
-            output.Write($"|{Mean(b => b.Chests),6:0.0}{Mean(b => b.Duplicates),8:0.0}{Mean(b => b.Purchases),7:0.0}{Mean(b => b.RecordedQuests.Count),7:0.0} ");
+            output.Write($"|{Mean(b => b.Chests),6:0.0}{Mean(b => b.Duplicates),8:0.0}"
+                + $"{Mean(b => b.Purchases),7:0.0}{Mean(b => b.RecordedQuests.Count),7:0.0} ");
             output.WriteLine($"|{Mean(b => b.LostGifts),11:0.00}{Mean(b => b.WinsWithoutToken),20:0.00}{Mean(b => b.DuelsInLowerArena),22:0.00}");
             last = day;
         }

@@ -101,9 +101,12 @@ internal sealed class DailyRoutine(Player player)
         Arena arena = ChooseArena();
         player.Pay(ResourceType.Coins, arena.EntryPrice);
         Random chance = player.Random;
-        UpgradeLevels botLevels = player.DuelsPlayed < Matchmaking.FirstBattleCount ? player.UpgradeLevels : BotLevelGenerator.Generate(player.UpgradeLevels, player.Level, arena, chance);
+        UpgradeLevels botLevels = player.DuelsPlayed < Matchmaking.FirstBattleCount
+            ? player.UpgradeLevels
+            : BotLevelGenerator.Generate(player.UpgradeLevels, player.Level, arena, chance);
         var me = new Fighter(player.UpgradeLevels, new HumanAim(player.AimError), chance, season.RequiredArrowheads);
-        var bot = new Fighter(botLevels, new BotAim(new(Matchmaking.PickBotDifficulty(player.DuelsPlayed, player.DuelsWon, player.Rating, chance)), chance), chance);
+        int difficulty = Matchmaking.PickBotDifficulty(player.DuelsPlayed, player.DuelsWon, player.Rating, chance);
+        var bot = new Fighter(botLevels, new BotAim(new(difficulty), chance), chance);
         var (isWon, turns) = DuelSimulation.Fight(me, bot, chance);
         clock += (turns * Tuning.TurnSeconds + Tuning.BetweenDuelsSeconds) / 60;
 

@@ -163,5 +163,6 @@ internal static class ParcelOpener
         return item;
     }
 
-    private static CustomizationItem ItemOf(ChestRewardItemData data) => CustomizationItem.All.First(i => i.Kind == data._customizeType && i.Number == data._itemType);
+    private static CustomizationItem ItemOf(ChestRewardItemData data) =>
+        CustomizationItem.All.First(i => i.Kind == data._customizeType && i.Number == data._itemType);
 }

@@ -68,7 +68,9 @@ internal sealed class Cheater(Cheat cheat, Random random)
             case Cheat.Healing:
                 Send(
                     MsgCodeName.OnRestorArcherHealth,
-                    random.Next(2) == 0 ? new OnRestorArcherHealthData(OwnArcher.Location, random.Next(1, 15)) : new(OpponentArcher.Location, -random.Next(1, 15)));
+                    random.Next(2) == 0
+                        ? new OnRestorArcherHealthData(OwnArcher.Location, random.Next(1, 15))
+                        : new(OpponentArcher.Location, -random.Next(1, 15)));
                 break;
             case Cheat.Effects:
                 ReportEffect();

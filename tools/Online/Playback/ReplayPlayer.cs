@@ -141,7 +141,9 @@ internal sealed class ReplayPlayer : IAsyncDisposable
         // Normally, the next message reveals that an earlier one is missing. Once no more are sent, request missing ones regularly instead.
         if (expectedNumber < nextNumber + MaxKeptMessages && !sendsMessages && Stopwatch.GetElapsedTime(lastResendRequest, now) > resendTimeout)
             RequestResend();
-        while (sendsMessages && recordedMessages[nextIndex].Time - offset + completedRounds * duration <= Stopwatch.GetElapsedTime(startTimestamp, now)) SendNext();
+        while (sendsMessages
+            && recordedMessages[nextIndex].Time - offset + completedRounds * duration <= Stopwatch.GetElapsedTime(startTimestamp, now))
+            SendNext();
     }
 
     public ValueTask DisposeAsync() => link.DisposeAsync();

@@ -71,6 +71,7 @@ internal static class SiegeTrial
         Console.WriteLine($"The server used up to {maxMemory >> 20} MB of memory and wrote {server.LoggedCharacters >> 10} KB of log output.");
         Console.WriteLine(canPlayersJoin ? $"Two new players met after {joinTime.TotalSeconds:0.0} s." : "New players couldn't join.");
         foreach (string problem in problems.Take(10)) Console.WriteLine(problem);
-        return problems.Length == 0 && disconnectedPlayers == 0 && canPlayersJoin && maxMemory < MaxMemoryBytes && server.LoggedCharacters < MaxLoggedCharacters;
+        return problems.Length == 0 && disconnectedPlayers == 0 && canPlayersJoin
+            && maxMemory < MaxMemoryBytes && server.LoggedCharacters < MaxLoggedCharacters;
     }
 }
