@@ -61,6 +61,7 @@ internal sealed class Glyph
         List<List<OutlinePoint>> contours = [];
         var points = new SKPoint[4];
         using var verbs = outline.CreateRawIterator();
+
         for (SKPathVerb verb; (verb = verbs.Next(points)) != SKPathVerb.Done;)
         {
             switch (verb)
@@ -80,6 +81,7 @@ internal sealed class Glyph
                     throw new InvalidDataException($"{Chars}: unexpected {verb} in the outline");
             }
         }
+
         return contours;
     }
 

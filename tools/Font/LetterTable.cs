@@ -34,6 +34,7 @@ internal sealed class LetterTable
     {
         var letter = new Letter { Chars = ParseCharacters(words[0]) };
         List<Knot> stroke = [];
+
         foreach (string word in words[1..])
         {
             if (word == "/")
@@ -47,6 +48,7 @@ internal sealed class LetterTable
             else if (word.StartsWith("right")) letter.RightCorrection = ParseNumber(word[5..]);
             else stroke.Add(ParseKnot(word));
         }
+
         letter.Strokes.Add(stroke);
         letter.Strokes.RemoveAll(s => s.Count == 0);
         return letter;

@@ -114,6 +114,7 @@ internal sealed class Spacing(Weight weight)
     {
         int from = (int)(low - Glyph.Bottom) / Glyph.RowHeight, to = (int)(high - Glyph.Bottom) / Glyph.RowHeight;
         float rows = MathF.Max(ink, 250) / Glyph.RowHeight;
+
         float near = -500, far = 2000;
         while (far - near > 0.5f)
         {
@@ -126,6 +127,7 @@ internal sealed class Spacing(Weight weight)
             if (push > rows) near = middle;
             else far = middle;
         }
+
         return far;
     }
 }

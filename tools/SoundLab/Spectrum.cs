@@ -60,6 +60,7 @@ internal static class Spectrum
     {
         const int bands = 20;
         const int size = 2 * BinCount;
+
         List<float[]> moments = [];
         for (int at = -size / 2; at < sound.Length; at += Synth.SampleRate / 20)
         {
@@ -72,6 +73,7 @@ internal static class Spectrum
             }
             moments.Add([.. power.Select(x => 10 * MathF.Log10(x + 1e-12f))]);
         }
+
         return moments;
     }
 }

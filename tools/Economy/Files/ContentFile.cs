@@ -21,6 +21,7 @@ public sealed record ContentFile(string Path, string Text)
             .. CalendarFiles.All(),
             .. LayoutFiles.All(),
         ];
+
         return BattleFiles.All().Select(f => Make("Config", f)).Concat(settings.Select(f => Make("Settings", f)));
     }
 

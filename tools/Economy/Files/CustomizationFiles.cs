@@ -74,6 +74,7 @@ internal static class CustomizationFiles
             ["Type"] = item.Name,
             ["LockedCode"] = LockedCode(item),
         };
+
         if (item.Kind == CustomizeItemType.Hat)
         {
             entry["HideGlasses"] = item.HidesGlasses;
@@ -81,6 +82,7 @@ internal static class CustomizationFiles
         }
         if (item.Kind is CustomizeItemType.Hat or CustomizeItemType.Glasses or CustomizeItemType.Beard)
             entry["CanDrop"] = CanFallOff(item);
+
         return entry;
     }
 

@@ -27,6 +27,7 @@ internal sealed record CustomizationItem(
         while (reader.ReadLine() is { } line)
         {
             if (line.StartsWith('#')) continue;
+
             string[] words = line.Split(' ');
             string flags = words[3];
             RarityType? rarity = flags[0] == '-' ? null : (RarityType)"NREL".IndexOf(flags[0]);

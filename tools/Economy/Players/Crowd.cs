@@ -180,6 +180,7 @@ internal sealed partial class Crowd
     {
         output.WriteLine("\nduels that a quest takes, median and 90th percentile; "
             + $"planned are at most {Quests.MaxDuels[0]} (easy), {Quests.MaxDuels[1]} (medium) and {Quests.MaxDuels[2]} (hard)");
+
         foreach (var kind in GetStates(0, Days).SelectMany(s => s.Statistics.RecordedQuests).GroupBy(q => q.Kind).OrderBy(g => g.Key))
         {
             output.Write($"  {kind.Key.Item1,-11}{kind.Key.Item2,-8}");
@@ -191,6 +192,7 @@ internal sealed partial class Crowd
                     output.Write($"{"-",10}");
                     continue;
                 }
+
                 int median = duels[duels.Length / 2], percentile90 = duels[duels.Length * 9 / 10];
                 output.Write($"{median,6}{percentile90,4}{(percentile90 > Quests.MaxDuels[i] ? "*" : " ")}");
             }

@@ -98,6 +98,7 @@ internal static class BotRules
             ("HatSettings", "hats", "HatRates"), ("GlassesSettings", "glasses", "HatRates"),
             ("BeardSettings", "beards", "HatRates"), ("BowSettings", "bows", "BowRates"),
         ];
+
         foreach (var (file, list, rates) in looks)
         {
             Node settings = files.Settings($"Meta/Customization/{file}");

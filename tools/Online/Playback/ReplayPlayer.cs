@@ -182,6 +182,7 @@ internal sealed class ReplayPlayer : IAsyncDisposable
     private void Receive(byte[] data)
     {
         uint number = BinaryPrimitives.ReadUInt32LittleEndian(data.AsSpan(1));
+
         if (data[0] == ResendRequest)
         {
             foreach (byte[] message in sentMessages.Where(it => BinaryPrimitives.ReadUInt32LittleEndian(it.AsSpan(1)) >= number))
