@@ -3,22 +3,25 @@ using Kelthorn.Sound.Synthesis;
 namespace Kelthorn.Sound;
 
 /// <summary>
-/// A clip that is playing. The game can change its settings at any time, and the mixing thread applies them. Gain and pan change gradually
-/// to avoid clicks.
+/// A playing instance of a clip. The game can change the settings at any time, and the mixing thread applies them. Gain and pan change
+/// gradually to avoid clicks.
 /// </summary>
 public sealed class Voice
 {
-    /// <summary>Change in gain per second for the shortest fade, which takes 10 ms from full volume to silence.</summary>
+    /// <summary>Gain change per second in the shortest fade, which takes 10 ms from full volume to silence.</summary>
     private const float FastFadeRate = 100;
 
-    /// <summary>Maximum time to wait for an effect that isn't ready, in seconds. Any later, it would no longer match the action.</summary>
+    /// <summary>
+    /// Maximum time to wait for the samples of a sound effect, in seconds. After that, the effect is dropped, because it would no longer
+    /// match the action.
+    /// </summary>
     private const float MaxEffectDelay = .3f;
 
     private volatile bool loops, isPaused, isStopping, hasEnded, isFinished;
     private volatile float gain, gainPerSecond = FastFadeRate, pitch = 1, pan;
 
     // used only by the mixing thread
-    private Voice? previous;                                // this voice starts when that one ends
+    private Voice? previous;                                // this voice starts when the previous one ends
     private SoundBuffer? buffer;
     private bool hasBegun;
     private double position;                                // in audio frames
@@ -42,7 +45,7 @@ public sealed class Voice
         set => loops = value;
     }
 
-    /// <summary>Volume, from 0 to 4; 1 is the clip's own volume. A silent voice keeps playing.</summary>
+    /// <summary>Volume relative to the clip's original volume, from 0 to 4. At 0, the voice continues silently.</summary>
     public float Gain
     {
         get => gain;
@@ -63,17 +66,17 @@ public sealed class Voice
         set => pan = Clamp(value, -1, 1);
     }
 
-    /// <summary>Whether the voice is paused. It resumes from the same position.</summary>
+    /// <summary>Whether the voice is paused. Playback resumes from the same position.</summary>
     public bool IsPaused
     {
         get => isPaused;
         set => isPaused = value;
     }
 
-    /// <summary>Whether the clip is still playing or fading out. False after its last beat, even while its final notes ring out.</summary>
+    /// <summary>Whether the clip is still playing or fading out. False after its final beat, even while the last notes ring out.</summary>
     public bool IsPlaying => !hasEnded;
 
-    /// <summary>Whether the voice is silent for good and can be removed from the mixer.</summary>
+    /// <summary>Whether the voice will produce no more sound, so the mixer can remove it.</summary>
     internal bool IsFinished => isFinished;
 
     /// <summary>Changes the gain gradually. Has no effect after <see cref="FadeOut"/>.</summary>
@@ -84,7 +87,7 @@ public sealed class Voice
         if (!isStopping) Fade(gain, gainPerSecond);
     }
 
-    /// <summary>Fades to silence and ends the voice. Has no effect after the clip's last beat, to let its final notes ring out.</summary>
+    /// <summary>Fades out and then stops the voice. Has no effect after the clip's final beat, so the last notes can ring out.</summary>
     /// <param name="gainPerSecond">Decrease in gain per second.</param>
     public void FadeOut(float gainPerSecond)
     {
@@ -95,7 +98,7 @@ public sealed class Voice
 
     public void Stop() => FadeOut(FastFadeRate);
 
-    /// <summary>Adds the next slice of the clip to the output. Called on the mixing thread.</summary>
+    /// <summary>Mixes the clip's next samples into a buffer of interleaved stereo samples. Called on the mixing thread.</summary>
     internal void Mix(Span<float> output, float volume)
     {
         if (isStopping && !hasBegun) End();
@@ -130,7 +133,7 @@ public sealed class Voice
         if (isStopping && currentGain == 0) End();
     }
 
-    /// <summary>Audio frames until the clip's last beat, at the current playback speed.</summary>
+    /// <summary>Number of audio frames until the clip's final beat, at the current playback speed.</summary>
     private double FramesLeft => hasBegun && buffer is not null ? (buffer.End - position) / pitch : double.MaxValue;
 
     /// <summary>
@@ -153,22 +156,22 @@ public sealed class Voice
     }
 
     /// <summary>
-    /// Returns whether the voice has already started or starts in this slice. A queued voice starts exactly when the previous one ends, or
-    /// immediately if that one was stopped.
+    /// Returns whether the voice has already started or will start within the current output buffer. A queued voice starts exactly when the
+    /// previous one ends, or immediately if the previous one was stopped.
     /// </summary>
-    /// <param name="frames">Length of the slice in audio frames.</param>
-    /// <param name="startFrame">Audio frame within the slice at which the voice starts.</param>
+    /// <param name="frames">Length of the output buffer, in audio frames.</param>
+    /// <param name="startFrame">Audio frame within the output buffer at which the voice starts.</param>
     private bool IsDue(int frames, out int startFrame)
     {
         startFrame = 0;
         if (hasBegun || previous == null) return true;
-        double start = frames + previous.FramesLeft;          // the other voice has already been mixed up to the end of this slice
+        double start = frames + previous.FramesLeft;          // the previous voice has already been mixed up to the end of this buffer
         if (start < frames) startFrame = Math.Max(0, (int)start);
         return start < frames || previous.isFinished;
     }
 
     /// <summary>
-    /// Moves the current gain towards the requested gain, or towards silence if the voice is paused or about to be cut off.
+    /// Moves the current gain towards the requested gain, or towards silence if the voice is paused or a looping clip is about to stop.
     /// </summary>
     private void UpdateGain(SoundBuffer buffer, int frames)
     {
@@ -183,7 +186,7 @@ public sealed class Voice
         else currentGain = Math.Max(target, currentGain - step);
     }
 
-    /// <summary>Adds the clip to the output at the current speed, moving the gain of each channel evenly to its new value.</summary>
+    /// <summary>Mixes the clip into the output at the current playback speed, ramping each channel's gain linearly to its target.</summary>
     private void AddSamples(SoundBuffer buffer, Span<float> output, float targetLeft, float targetRight)
     {
         bool isLooping = loops;
@@ -219,7 +222,7 @@ public sealed class Voice
             output[i + 1] += (data[at + 1] + (data[at + 3] - data[at + 1]) * fraction) * rightGain / short.MaxValue;
         }
         (leftGain, rightGain) = (targetLeft, targetRight);
-        if (isLooping) position %= frames;                  // looping may be switched off before the next slice
+        if (isLooping) position %= frames;                  // looping may be switched off before the next buffer
         else if (position >= buffer.End) hasEnded = true;
     }
 
@@ -229,6 +232,6 @@ public sealed class Voice
         hasEnded = isFinished = true;
     }
 
-    /// <summary>Clamps a value. NaN becomes the minimum, because it could cause an exception that ends all sound.</summary>
+    /// <summary>Clamps a value and replaces NaN with the minimum. NaN could cause an exception that stops all sound.</summary>
     private static float Clamp(float value, float min, float max) => float.MinNumber(max, float.MaxNumber(min, value));
 }

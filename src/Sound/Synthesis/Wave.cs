@@ -1,11 +1,12 @@
 namespace Kelthorn.Sound.Synthesis;
 
 /// <summary>
-/// Sine, triangle, sawtooth or pulse wave. Jumps in the wave are smoothed, because they would make high notes sound harsh.
+/// Oscillator that generates a sine, triangle, sawtooth or pulse wave. Jumps in the wave are smoothed (PolyBLEP), because aliasing would
+/// make high notes sound harsh.
 /// </summary>
 /// <param name="shape">"sine", "tri", "saw" or "pulse".</param>
-/// <param name="phase">Phase at which the wave starts, from 0 to 1.</param>
-/// <param name="width">Fraction of each period in which a pulse wave is high.</param>
+/// <param name="phase">Initial phase, from 0 to 1.</param>
+/// <param name="width">Pulse width, as a fraction of the period. Ignored by the other shapes.</param>
 internal sealed class Wave(string shape, float phase, float width) : Source
 {
     private readonly char shape = shape[..2] == "si" ? '~' : shape[0];      // "sine" and "saw" start with the same letter
@@ -25,9 +26,9 @@ internal sealed class Wave(string shape, float phase, float width) : Source
         };
     }
 
-    /// <summary>Returns the correction that smooths a jump at phase 0.</summary>
-    /// <param name="p">Current phase, from 0 to 1.</param>
-    /// <param name="step">Change of phase per sample.</param>
+    /// <summary>Returns the PolyBLEP correction, which smooths the jump at phase 0 to reduce aliasing.</summary>
+    /// <param name="p">Current phase relative to the jump, from 0 to 1.</param>
+    /// <param name="step">Phase increment per sample.</param>
     private static float GetJumpCorrection(float p, float step)
     {
         if (p < step)

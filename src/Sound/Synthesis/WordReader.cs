@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Kelthorn.Sound.Synthesis;
 
-/// <summary>Reads a text word by word.</summary>
+/// <summary>Splits a string at spaces and reads it word by word.</summary>
 internal sealed class WordReader(string text)
 {
     private readonly string[] words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -10,7 +10,7 @@ internal sealed class WordReader(string text)
 
     public bool IsAtEnd => nextIndex == words.Length;
 
-    /// <summary>The next word, or an empty string at the end. Doesn't advance.</summary>
+    /// <summary>The next word, or an empty string at the end of the text. Reading this property doesn't consume the word.</summary>
     public string NextWord => IsAtEnd ? "" : words[nextIndex];
 
     public string ReadWord()
@@ -22,7 +22,7 @@ internal sealed class WordReader(string text)
 
     public float ReadNumber() => ParseNumber(ReadWord());
 
-    /// <summary>Reads the next word. Throws an exception if it isn't the expected one.</summary>
+    /// <summary>Consumes the next word. Throws a <see cref="FormatException"/> if it isn't the expected word.</summary>
     public void Expect(string word)
     {
         string found = ReadWord();

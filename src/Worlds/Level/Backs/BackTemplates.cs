@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>Registers the background template of each world.</summary>
+/// <summary>Registers the battle background templates, one for each world.</summary>
 public static class BackTemplates
 {
     public static void Register()

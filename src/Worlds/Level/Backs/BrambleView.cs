@@ -7,20 +7,20 @@ using SkiaSharp;
 
 namespace Kelthorn.Level;
 
-/// <summary>Draws the brambles in the foreground of every world.</summary>
+/// <summary>Draws the brambles in the foreground of a battle. Every world has them.</summary>
 internal sealed class BrambleView : Drawable
 {
     /// <summary>
-    /// Additional height visible above and below at the brambles' depth, compared with the gameplay plane, in world units. Negative because
-    /// the brambles are in front of that plane.
+    /// Depth of the brambles, expressed as the extra height visible above and below at that depth compared with the gameplay plane, in
+    /// world units. Negative because the brambles are in front of that plane.
     /// </summary>
     private const float MoreHeight = -0.6f;
 
-    /// <summary>Half the height of the default view, in world units.</summary>
+    /// <summary>Half the height of the default camera view, in world units.</summary>
     private const float HalfHeight = Style.H / 2 / Style.WorldUnit;
 
     /// <summary>
-    /// How far the brambles are lowered when the camera is fully zoomed in, in world units. This keeps them from hiding where an arrow
+    /// How far the brambles are lowered when the camera is fully zoomed in, in world units. This keeps them from covering an arrow as it
     /// lands. They rise to their full height as the camera zooms out to the aiming view.
     /// </summary>
     private const float SinkDistance = 5;
@@ -55,6 +55,6 @@ internal sealed class BrambleView : Drawable
         picture.Draw(canvas);
     }
 
-    /// <summary>Paints the picture in advance, at its size in the aiming view.</summary>
+    /// <summary>Starts pre-rendering the brambles on other threads, at the resolution needed for the aiming view.</summary>
     private void Prepare() => picture.Prepare(Stage.Screen.Height / Style.H * (HalfHeight + MoreHeight) / (RoundCamera.I.AimSize + MoreHeight));
 }

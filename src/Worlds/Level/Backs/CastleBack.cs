@@ -5,7 +5,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>Background of the castle world, with distant thunder and an angry balloon behind the viaduct.</summary>
+/// <summary>Background of the castle world, with distant thunder and an angry-looking balloon that rises from behind the viaduct.</summary>
 internal sealed class CastleBack() : BackController(PaperWorld.Castle, "AmbientCastle")
 {
     protected override void OnStarted()

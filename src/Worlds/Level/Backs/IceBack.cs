@@ -12,10 +12,10 @@ namespace Kelthorn.Level;
 /// <summary>Background of the ice world. In most battles, a seal sleeps on the ice. It may look up when an arrow flies past.</summary>
 internal sealed class IceBack() : BackController(PaperWorld.Ice, "AmbientIce")
 {
-    /// <summary>Probability that a battle has a seal.</summary>
+    /// <summary>Probability that the seal appears in a battle.</summary>
     private const float SealChance = 0.7f;
 
-    /// <summary>Probability that an arrow wakes the seal when it flies past.</summary>
+    /// <summary>Probability that the seal wakes up when an arrow flies past.</summary>
     private const float WakeChance = 0.8f;
 
     /// <summary>Distance within which an arrow can wake the seal, in world units.</summary>
@@ -24,10 +24,10 @@ internal sealed class IceBack() : BackController(PaperWorld.Ice, "AmbientIce")
     /// <summary>How long the seal stays awake, in seconds.</summary>
     private const float AwakeTime = 3.5f;
 
-    /// <summary>Duration of one pat on the belly, in seconds.</summary>
+    /// <summary>Duration of each of the seal's belly pats, in seconds.</summary>
     private const float PatTime = 0.9f;
 
-    /// <summary>How quickly the seal raises and lowers its head, per second.</summary>
+    /// <summary>How quickly the seal raises and lowers its head, per second. Higher values are faster.</summary>
     private const float HeadRate = 5;
 
     /// <summary>Position of the seal in the scenery, in canvas units.</summary>
@@ -40,7 +40,7 @@ internal sealed class IceBack() : BackController(PaperWorld.Ice, "AmbientIce")
 
     private RepeatedMovement bellyPats;
 
-    /// <summary>The last arrow that came close to the seal. Each arrow has only one chance to wake it.</summary>
+    /// <summary>The most recent arrow that came close to the seal. Each arrow has only one chance to wake the seal.</summary>
     private ArrowController? lastHeardArrow;
 
     protected override void OnStarted()
@@ -70,7 +70,7 @@ internal sealed class IceBack() : BackController(PaperWorld.Ice, "AmbientIce")
         if (Rnd.Chance(WakeChance)) awakeUntil = State.Time + AwakeTime;
     }
 
-    /// <summary>Makes the seal pat its belly once or twice.</summary>
+    /// <summary>Coroutine that makes the seal pat its belly once or twice.</summary>
     private IEnumerator PatBelly()
     {
         bellyPats = new(State.Time, Rnd.Random(1, 3), PatTime);

@@ -6,7 +6,9 @@ using SkiaSharp;
 
 namespace Kelthorn.Level;
 
-/// <summary>Background of the jungle world, with a waterfall and a river. Visitors, such as a submarine, sometimes surface there.</summary>
+/// <summary>
+/// Background of the jungle world, with a waterfall and a river. Visitors such as a submarine sometimes surface in the river.
+/// </summary>
 internal sealed class JungleBack() : BackController(PaperWorld.Jungle, "AmbientJungle")
 {
     private const string WaterfallSound = "Waterfall";
@@ -27,10 +29,12 @@ internal sealed class JungleBack() : BackController(PaperWorld.Jungle, "AmbientJ
 
     private void PlayWaterfall() => SoundManager.PlayOwnedSound(this, WaterfallSound, loop: true, position: ToWorldPosition(waterfallPosition));
 
-    /// <summary>Makes a visitor, such as a submarine, surface at a random place in the river.</summary>
-    /// <param name="sound">Name of the sound to play.</param>
+    /// <summary>Coroutine that makes a visitor, such as a submarine, surface at a random position in the river.</summary>
+    /// <param name="sound">Name of the sound to play when the visitor surfaces.</param>
     /// <param name="seconds">Duration of the visit, in seconds.</param>
-    /// <param name="draw">Draws the visitor at a position on the water. The number is the progress of the visit, from 0 to 1.</param>
+    /// <param name="draw">
+    /// Draws the visitor. Receives a position on the water, in canvas units, and the progress of the visit, from 0 to 1.
+    /// </param>
     private IEnumerator ShowRiverVisitor(string sound, float seconds, Action<Paper, SKPoint, float> draw)
     {
         var position = new SKPoint(Rnd.Random(620f, 1360), 890);

@@ -8,23 +8,23 @@ using SkiaSharp;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// Draws one layer of a world's scenery, with its static parts painted in advance. Distant layers keep their size on screen and shift only
-/// slightly when the camera moves. Nearer layers also grow when it zooms in.
+/// Draws one layer of a world's scenery. The static parts are pre-rendered. Distant layers keep their size on screen and shift only
+/// slightly when the camera moves. Nearer layers also grow when the camera zooms in.
 /// </summary>
 internal sealed class SceneryLayer : Drawable
 {
-    /// <summary>Half the height of the default view, in world units.</summary>
+    /// <summary>Half the height of the default camera view, in world units.</summary>
     private const float HalfHeight = Style.H / 2 / Style.WorldUnit;
 
-    /// <summary>Camera position in the default view, in which all layers appear exactly as drawn.</summary>
+    /// <summary>Camera position in the default view, in world units. From there, all layers appear exactly as designed.</summary>
     private static readonly Vector2 defaultCameraPosition = new(0, HalfHeight);
 
     private readonly BackController back;
     private readonly Depth depth;
 
     /// <summary>
-    /// Additional height visible above and below at the layer's depth, compared with the gameplay plane, in world units. 0 for distant
-    /// layers, which are attached to the camera.
+    /// Depth of the layer, expressed as the extra height visible above and below at that depth compared with the gameplay plane, in world
+    /// units. 0 for distant layers, which are attached to the camera.
     /// </summary>
     private readonly float moreHeight;
 
@@ -38,7 +38,7 @@ internal sealed class SceneryLayer : Drawable
 
     private PaperWorld World => back.World;
 
-    /// <summary>Scale that makes a distant layer fill a wide screen. Always 1 for nearer layers.</summary>
+    /// <summary>Scale factor that makes a distant layer fill a wide screen. Always 1 for nearer layers.</summary>
     private float WidthScale => moreHeight == 0 ? MathF.Max(1, Stage.Screen.Aspect * Style.H / Style.W) : 1;
 
     public static void AddAll(BackController back)
@@ -74,7 +74,7 @@ internal sealed class SceneryLayer : Drawable
     /// <summary>Adds a distant layer, which is attached to the camera.</summary>
     /// <param name="back">Background that the layer belongs to.</param>
     /// <param name="depth">The layer to add.</param>
-    /// <param name="drift">How many canvas units the layer shifts per world unit of camera movement.</param>
+    /// <param name="drift">Parallax shift, in canvas units per world unit of camera movement.</param>
     /// <param name="bounds">Area that the layer covers, in canvas units.</param>
     private static void AddFar(BackController back, Depth depth, float drift, SKRect bounds)
     {
@@ -88,8 +88,8 @@ internal sealed class SceneryLayer : Drawable
     /// <param name="back">Background that the layer belongs to.</param>
     /// <param name="depth">The layer to add.</param>
     /// <param name="moreHeight">
-    /// Additional height visible above and below at the layer's depth, compared with the gameplay plane, in world units. Higher values put
-    /// the layer further away.
+    /// Depth of the layer, expressed as the extra height visible above and below at that depth compared with the gameplay plane, in world
+    /// units. Higher values put the layer further away.
     /// </param>
     /// <param name="bottom">Bottom edge of the layer's visible part, in canvas units. Layers in front cover everything below.</param>
     private static void AddNear(BackController back, Depth depth, float moreHeight, float bottom)
@@ -103,7 +103,7 @@ internal sealed class SceneryLayer : Drawable
 
     private static SceneObject Add(BackController back, Depth depth) => new(depth.ToString(), back.Transform) { Layer = GameLayers.Back };
 
-    /// <summary>Paints the static parts in advance, at their size in the aiming view.</summary>
+    /// <summary>Starts pre-rendering the static parts on other threads, at the resolution needed for the aiming view.</summary>
     private void Prepare()
     {
         float pixelsPerUnit = Stage.Screen.Height / Style.H;

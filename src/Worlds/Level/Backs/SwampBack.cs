@@ -6,10 +6,10 @@ using SkiaSharp;
 
 namespace Kelthorn.Level;
 
-/// <summary>Background of the swamp world, with a crow on a dead tree and a monster in the lake.</summary>
+/// <summary>Background of the swamp world, with a crow on a dead tree and a monster that sometimes surfaces in the lake.</summary>
 internal sealed class SwampBack() : BackController(PaperWorld.Swamp, "AmbientSwamp")
 {
-    /// <summary>Duration of one hop or caw, in seconds.</summary>
+    /// <summary>Duration of each of the crow's hops or caws, in seconds.</summary>
     private const float CrowMoveTime = 0.7f;
 
     /// <summary>Position of the crow's branch in the scenery, in canvas units.</summary>
@@ -31,7 +31,7 @@ internal sealed class SwampBack() : BackController(PaperWorld.Swamp, "AmbientSwa
 
     protected override void Celebrate() => ShowJudge(JudgeKind.Monster);
 
-    /// <summary>Makes the crow hop or caw a few times.</summary>
+    /// <summary>Coroutine that makes the crow hop or caw one to three times.</summary>
     private IEnumerator MoveCrow()
     {
         crowMovement = new(State.Time, Rnd.Random(1, 4), CrowMoveTime);

@@ -5,7 +5,7 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Level;
 
-/// <summary>Background of the training world, which looks unfinished. A flying saucer sometimes passes by.</summary>
+/// <summary>Background of the training world, which is designed to look unfinished. A flying saucer sometimes passes by.</summary>
 internal sealed class TrainingBack() : BackController(PaperWorld.Training, "AmbientTraining")
 {
     protected override void OnStarted()
@@ -16,7 +16,7 @@ internal sealed class TrainingBack() : BackController(PaperWorld.Training, "Ambi
 
     protected override void Celebrate() { }
 
-    /// <summary>Hides the decorations on the player's platform and the training dummy's flag.</summary>
+    /// <summary>Hides the training dummy's flag and the decorations on the player's platform.</summary>
     private static void HideDistractions()
     {
         var player = RoundController.I.GetPlayerArcher();

@@ -6,13 +6,13 @@ using SkiaSharp;
 
 namespace Kelthorn.Level;
 
-/// <summary>Draws the weather of a world, such as snow or leaves. The weather fills the view and shifts when the camera moves.</summary>
+/// <summary>Draws a world's weather, such as snow or falling leaves. The weather fills the view and shifts when the camera moves.</summary>
 internal sealed class WeatherView : Drawable
 {
-    /// <summary>How many canvas units the weather shifts per world unit of camera movement.</summary>
+    /// <summary>Parallax shift of the weather, in canvas units per world unit of camera movement.</summary>
     private const float ShiftPerUnit = 60;
 
-    /// <summary>How long a gust takes to cross the view, in seconds.</summary>
+    /// <summary>How long a gust of wind takes to cross the view, in seconds.</summary>
     private const float GustTime = 1.6f;
 
     private readonly BackController back;
@@ -20,7 +20,7 @@ internal sealed class WeatherView : Drawable
 
     public WeatherView(BackController back) => (this.back, SortingOrder) = (back, BackController.PlatformOrder + 1);
 
-    /// <summary>Transformation that aligns the canvas with the top left corner of the view and scales it to cover the whole view.</summary>
+    /// <summary>Transform that places the canvas at the top left corner of the view and scales it to cover the whole view.</summary>
     protected override Matrix4x4 LocalToWorld
     {
         get

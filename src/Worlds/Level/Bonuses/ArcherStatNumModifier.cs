@@ -3,7 +3,9 @@ using Kelthorn.Battle;
 
 namespace Kelthorn.Level;
 
-/// <summary>Effect of a <see cref="SwampSphere"/> that poisons the archer. The poison is purely visual and does no damage.</summary>
+/// <summary>
+/// Effect of a <see cref="SwampSphere"/> that poisons the archer it reaches. The poison is purely visual and does no damage.
+/// </summary>
 /// <param name="Turns">Number of turns that the poison lasts.</param>
 public sealed record ArcherStatNumModifier(int Turns) : IArcherStatModifier
 {

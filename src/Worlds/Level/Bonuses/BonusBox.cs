@@ -8,7 +8,9 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>A box that flies past under a balloon. The archer who hits it triggers its <see cref="BonusEffect"/>.</summary>
+/// <summary>
+/// A box that floats across the level under a balloon. An archer who hits the box triggers its <see cref="BonusEffect"/>.
+/// </summary>
 public sealed class BonusBox : BonusPickup
 {
     public const string Template = ObstaclesController.LayoutFolder + "Bonuses/BonusBox";
@@ -16,11 +18,11 @@ public sealed class BonusBox : BonusPickup
     /// <summary>Size of the box without its balloon, in canvas units.</summary>
     private const float Size = 58;
 
-    /// <summary>Duration of the animation after a hit, in seconds.</summary>
+    /// <summary>Duration of the opening animation after a hit, in seconds.</summary>
     private const float OpeningTime = 1.1f;
 
     /// <summary>
-    /// Height of the hit box's centre above the box, as a multiple of <see cref="Size"/>. The hit box includes the balloon.
+    /// Vertical offset of the hit box's centre from the box, as a multiple of <see cref="Size"/>. The hit box includes the balloon.
     /// </summary>
     private const float HitBoxOffset = 1.1f;
 
@@ -30,7 +32,7 @@ public sealed class BonusBox : BonusPickup
     /// <summary>Height of the hit box, as a multiple of <see cref="Size"/>.</summary>
     private const float HitBoxHeight = 3.3f;
 
-    /// <summary>How far the balloon rises after losing the box, in canvas units.</summary>
+    /// <summary>How far the balloon rises after releasing the box, in canvas units.</summary>
     private const float RiseHeight = 900;
 
     /// <summary>Name of the message that removes the box from the opponent's client.</summary>
@@ -38,7 +40,7 @@ public sealed class BonusBox : BonusPickup
 
     private BonusEffect effect = null!;
 
-    /// <summary>Whether the box has reached the end of its route.</summary>
+    /// <summary>Whether the box has reached the end of its route across the level.</summary>
     private bool hasReachedEnd;
 
     public static BonusBox Create() => Templates.Create(Template)!.Get<BonusBox>()!;
@@ -54,7 +56,7 @@ public sealed class BonusBox : BonusPickup
 
     /// <summary>
     /// Called when the box has reached the end of its route. The box stays until the authoritative client removes it, because an arrow may
-    /// still hit it in that game.
+    /// still hit it there.
     /// </summary>
     public void OnRouteEnded() => hasReachedEnd = true;
 
@@ -79,7 +81,7 @@ public sealed class BonusBox : BonusPickup
         effect.Apply(winner, Id);
     }
 
-    /// <summary>Shows the balloon rising and the box flying to the affected archer.</summary>
+    /// <summary>Plays the opening animation, in which the balloon rises and the box flies to the affected archer.</summary>
     /// <param name="target">The affected archer, or null if the box should stay at its position.</param>
     private void ShowOpening(Archer? target)
     {
@@ -97,7 +99,7 @@ public sealed class BonusBox : BonusPickup
         }, order: 1);
     }
 
-    /// <summary>Returns how far the balloon leans, on a scale from -1 (left) to 1 (right).</summary>
+    /// <summary>Returns how far the balloon currently leans in the wind, from -1 (left) to 1 (right).</summary>
     private static float GetLean() => 0.5f * PlayTerms.NormalizedWind + 0.25f * MathF.Sin(Time.Now * 1.7f);
 
     private sealed class View : PaperDrawable

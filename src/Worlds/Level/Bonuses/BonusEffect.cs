@@ -7,13 +7,13 @@ namespace Kelthorn.Level;
 /// <summary>The effect of a <see cref="BonusBox"/> on the archers.</summary>
 public abstract class BonusEffect
 {
-    /// <summary>Icon on the box.</summary>
+    /// <summary>Icon displayed on the box.</summary>
     public abstract BonusIcon Icon { get; }
 
-    /// <summary>Relative probability that a box has this effect.</summary>
+    /// <summary>Relative probability that a box has this effect. An effect with 0.5 is half as likely as one with 1.</summary>
     public virtual float Chance => 1;
 
-    /// <summary>Creates a bonus effect. New types of effects must be added here.</summary>
+    /// <summary>Creates a bonus effect of the given type. New effect types must be added here.</summary>
     /// <param name="type">Type of the effect.</param>
     /// <param name="parameters">Parameters of the effect, from <see cref="Content.ConfigProvider.GetBonusParams"/>.</param>
     public static BonusEffect Create(BonusEffectType type, object? parameters) => type switch
@@ -26,7 +26,8 @@ public abstract class BonusEffect
     };
 
     /// <summary>
-    /// Applies the effect. Runs on both clients, so changes to an archer must go through <see cref="Archer.Notifier"/>.
+    /// Applies the effect. Runs on both clients, so health and status effects must be changed through <see cref="Archer.Notifier"/>, which
+    /// prevents applying a change twice.
     /// </summary>
     /// <param name="picker">The archer who hit the box.</param>
     /// <param name="boxId">ID of the box, used as the seed for random numbers that must be the same on both clients.</param>

@@ -5,7 +5,7 @@ using Kelthorn.Multiplayer;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// Base class for bonuses that float between the archers. The first archer to hit a bonus wins it. This works with any type of arrow, and
+/// Base class for bonuses that float between the archers. The first archer to hit a bonus wins it. Any type of arrow can hit a bonus, and
 /// the arrow flies on.
 /// </summary>
 public abstract class BonusPickup : BaseObstacle
@@ -17,7 +17,7 @@ public abstract class BonusPickup : BaseObstacle
     public sealed override IObstacleDamageReceiver DamageReceiver => new Relay(this);
 
     /// <summary>
-    /// Applies a hit in this game only. Hits detected by this game go through <see cref="DamageReceiver"/>, which also notifies the
+    /// Applies a hit on this client only. Hits detected by this client go through <see cref="DamageReceiver"/>, which also notifies the
     /// opponent's client.
     /// </summary>
     public sealed override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
@@ -26,7 +26,10 @@ public abstract class BonusPickup : BaseObstacle
         return damage.Base;
     }
 
-    /// <inheritdoc cref="TakeDamage"/>
+    /// <summary>
+    /// Gives the bonus to the archer who shot the arrow and removes it, on this client only. Hits detected by this client go through
+    /// <see cref="DamageReceiver"/>, which also notifies the opponent's client.
+    /// </summary>
     public sealed override void OnArrowHit(ArrowController arrow)
     {
         if (IsRemoved) return;
@@ -48,7 +51,7 @@ public abstract class BonusPickup : BaseObstacle
 
     protected abstract void GiveTo(Archer winner);
 
-    /// <summary>Receives the hits that this game detects and reports them to the opponent's client.</summary>
+    /// <summary>Applies the hits detected by this client and reports them to the opponent's client.</summary>
     private sealed class Relay(BonusPickup pickup) : IObstacleDamageReceiver
     {
         public float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)

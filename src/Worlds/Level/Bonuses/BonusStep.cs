@@ -6,9 +6,9 @@ using Morvek.Common.Async;
 
 namespace Kelthorn.Level;
 
-/// <summary>Applies a bonus to both archers after the turn in which it was won. Does nothing if the round has ended.</summary>
+/// <summary>Step that applies a bonus to both archers after the turn in which it was won. Does nothing if the round has ended.</summary>
 /// <param name="isEquality">
-/// True if the bonus gives both archers equal health, false if it takes health from both to create a heart.
+/// True if the bonus gives both archers equal health, false if it takes health from both and puts it into a heart.
 /// </param>
 /// <param name="apply">Applies the bonus. Called while both archers are in view.</param>
 internal sealed class BonusStep(bool isEquality, Action apply) : IPostTurnStep

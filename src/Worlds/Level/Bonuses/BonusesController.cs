@@ -8,37 +8,37 @@ namespace Kelthorn.Level;
 
 /// <summary>
 /// Sends a <see cref="BonusBox"/> across the level every few turns, or sooner if the next shooter has little health left. The box comes
-/// from behind the shooter, so they see it in time. The authoritative client chooses the bonus and notifies the opponent's client.
+/// from behind the shooter, who then has time to aim at it. The authoritative client chooses the bonus and notifies the opponent's client.
 /// </summary>
 public sealed class BonusesController : SingleBehaviour<BonusesController>, IObstacleControllerPart, IObstacleTurnHandler
 {
     /// <summary>
-    /// How many turns early a bonus from the opponent's client may arrive. That game sends the bonus before this one counts the turn, and
-    /// its previous box may have left a turn earlier.
+    /// How many turns earlier than expected a bonus from the opponent's client may arrive. That client sends the bonus before this client
+    /// has counted the turn, and the previous box may have left a turn earlier there.
     /// </summary>
     private const int TurnTolerance = 2;
 
-    /// <summary>Minimum and maximum number of turns between two boxes.</summary>
+    /// <summary>Minimum and maximum number of turns without a box before the next one appears.</summary>
     private static readonly Pair<int, int> turnInterval = new(5, 8);
 
-    /// <summary>Range from which <see cref="healthThreshold"/> is chosen.</summary>
+    /// <summary>Range from which <see cref="healthThreshold"/> is randomly chosen at the start of the round.</summary>
     private static readonly Pair<float, float> healthThresholds = new(0.25f, 0.35f);
 
-    /// <summary>Minimum and maximum height of a box, in world units.</summary>
+    /// <summary>Minimum and maximum height at which a box crosses the level, in world units.</summary>
     private static readonly Pair<float, float> boxHeights = new(7, 9.5f);
 
-    /// <summary>All bonuses with their relative probabilities.</summary>
+    /// <summary>All bonus types with their relative probabilities.</summary>
     private readonly (BonusEffectType Type, float Chance)[] bonusChances =
         [.. Enum.GetValues<BonusEffectType>().Select(static type => (type, BonusEffect.Create(type, ConfigProvider.GetBonusParams(type)).Chance))];
 
     private BonusBox? box;
 
-    /// <summary>Number of turns since the last box disappeared.</summary>
+    /// <summary>Number of turns since the previous box disappeared.</summary>
     private int turnsWithoutBox;
 
     private int turnsToWait;
 
-    /// <summary>Fraction of full health at or below which the next shooter gets a box without waiting.</summary>
+    /// <summary>Health, as a fraction of the maximum, at or below which the next shooter gets a box without waiting.</summary>
     private float healthThreshold;
 
     public IObstacleTurnHandler TurnHandler => this;
@@ -73,9 +73,9 @@ public sealed class BonusesController : SingleBehaviour<BonusesController>, IObs
         && bonus.RouteNum is (int)Side.Left or (int)Side.Right && bonus.Height >= boxHeights.First && bonus.Height <= boxHeights.Second;
 
     /// <summary>Creates a bonus box and sends it across the level.</summary>
-    /// <param name="bonus">The bonus in the box.</param>
-    /// <param name="route">The <see cref="Side"/> from which the box comes, as a number.</param>
-    /// <param name="height">Height of the route, in world units.</param>
+    /// <param name="bonus">Type of bonus in the box.</param>
+    /// <param name="route">The side that the box comes from, as a <see cref="Side"/> value.</param>
+    /// <param name="height">Height at which the box crosses the level, in world units.</param>
     public void SpawnBonus(BonusEffectType bonus, int route, float height)
     {
         turnsWithoutBox = 0;
@@ -92,7 +92,7 @@ public sealed class BonusesController : SingleBehaviour<BonusesController>, IObs
 
     protected override void CleanUp() { }
 
-    /// <summary>Chooses a random bonus.</summary>
+    /// <summary>Picks a random bonus type, weighted by <see cref="BonusEffect.Chance"/>.</summary>
     private BonusEffectType ChooseBonus()
     {
         float remaining = Rnd.Random(0, bonusChances.Sum(static kind => kind.Chance));

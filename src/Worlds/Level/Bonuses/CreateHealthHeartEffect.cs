@@ -3,10 +3,12 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Level;
 
-/// <summary>Takes some health from both archers and puts it into a heart that either of them can win.</summary>
+/// <summary>
+/// Bonus that takes some health from both archers and puts it into a heart. The first archer to hit the heart gets this health.
+/// </summary>
 public sealed class CreateHealthHeartEffect(CreateHealthHeartParams parameters) : BonusEffect
 {
-    /// <summary>Health that an archer always keeps.</summary>
+    /// <summary>Minimum health that the bonus leaves an archer.</summary>
     private const float MinHealth = 1;
 
     public override BonusIcon Icon => BonusIcon.Heart;
@@ -19,7 +21,7 @@ public sealed class CreateHealthHeartEffect(CreateHealthHeartParams parameters) 
         SpotController.Create("HeartRoute_0", 0, 0).Attach(heart, startMoving: true);
     }));
 
-    /// <summary>Takes health from an archer and returns the amount.</summary>
+    /// <summary>Takes health from the archer on the given side and returns the amount taken.</summary>
     private float TakeFrom(Side side)
     {
         var archer = RoundController.I.GetArcher(side, 0);

@@ -5,7 +5,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>Wounds the opponent, who then loses health at the start of their next few turns.</summary>
+/// <summary>Bonus that wounds the opponent, who then loses health at the start of their next few turns.</summary>
 public sealed class DealDamageToEnemyEffect(DealDamageToEnemyParams parameters) : BonusEffect
 {
     public override BonusIcon Icon => BonusIcon.Strike;

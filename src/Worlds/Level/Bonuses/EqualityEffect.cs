@@ -4,10 +4,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>Sets both archers' health to the average of the two.</summary>
+/// <summary>Bonus that sets both archers' health to the average of the two.</summary>
 public sealed class EqualityEffect : BonusEffect
 {
-    /// <summary>How long the health takes to fly from one archer to the other, in seconds.</summary>
+    /// <summary>How long the hearts take to fly from one archer to the other, in seconds.</summary>
     private const float FlightTime = 1;
 
     public override BonusIcon Icon => BonusIcon.Level;
@@ -24,7 +24,7 @@ public sealed class EqualityEffect : BonusEffect
         foreach (var archer in (ReadOnlySpan<Archer>)[left, right]) archer.Notifier.RestoreHealth(average - archer.Health.Current);
     }));
 
-    /// <summary>Shows some health flying from the healthier archer to the other.</summary>
+    /// <summary>Shows hearts flying from the healthier archer to the other. Purely visual.</summary>
     private static void ShowGift(Archer left, Archer right)
     {
         var (giver, taker) = left.Health.Current > right.Health.Current ? (left, right) : (right, left);

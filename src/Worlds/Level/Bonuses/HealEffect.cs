@@ -7,8 +7,8 @@ using Morvek.Common;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// Gives the archer a healing ability to use later. It restores some health immediately, and the same amount at the start of each of their
-/// next few turns.
+/// Bonus that gives the archer a healing ability to use later. The ability restores some health immediately, and the same amount at the
+/// start of each of the archer's next few turns.
 /// </summary>
 public sealed class HealEffect(HealParams parameters) : BonusEffect, IAbility
 {

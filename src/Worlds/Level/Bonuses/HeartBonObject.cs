@@ -19,7 +19,7 @@ public sealed class HeartBonObject : BonusPickup
 {
     public const string Template = ObstaclesController.LayoutFolder + "Bonuses/HeartBonus";
 
-    /// <summary>Name of the message that contains the heart's exact health.</summary>
+    /// <summary>Name of the message that sends the heart's exact health to the opponent's client.</summary>
     private const string HealthMessage = "HEALTH";
 
     /// <summary>Half the height of the heart, in canvas units.</summary>
@@ -28,10 +28,10 @@ public sealed class HeartBonObject : BonusPickup
     /// <summary>How long the two halves of the heart take to fly in from the archers, in seconds.</summary>
     private const float GatheringTime = 1;
 
-    /// <summary>How long the heart takes to fly to the winner, in seconds.</summary>
+    /// <summary>How long the heart takes to fly to the archer who hit it, in seconds.</summary>
     private const float FlightTime = 0.6f;
 
-    /// <summary>How long the winner glows, in seconds.</summary>
+    /// <summary>How long the winner glows after getting the heart, in seconds.</summary>
     private const float GlowTime = 2;
 
     /// <summary>How long the heart takes to disappear if nobody has won it, in seconds.</summary>
@@ -73,12 +73,12 @@ public sealed class HeartBonObject : BonusPickup
     }
 
     /// <summary>Sets the heart's health and makes its two halves fly in from the archers.</summary>
-    /// <param name="health">Health for the archer who hits the heart.</param>
-    /// <param name="turns">Number of turns that each archer has to hit the heart.</param>
+    /// <param name="health">Amount of health for the archer who hits the heart.</param>
+    /// <param name="turns">Number of turns in which each archer can try to hit the heart.</param>
     public void Init(float health, int turns)
     {
         this.health = health;
-        turnsLeft = 2 * turns + 1;                          // the heart disappears at the start of the turn after the last one
+        turnsLeft = 2 * turns + 1;                          // the heart disappears at the start of the turn after the final one
         var controller = TurnController.I;
         Listen(() => controller.ArcherShown += OnTurnPrepared, () => controller.ArcherShown -= OnTurnPrepared);
         StartRoutine(Gather());
@@ -86,7 +86,7 @@ public sealed class HeartBonObject : BonusPickup
 
     /// <summary>
     /// Sets the heart's health to the exact value from the authoritative client. Both clients have taken health from the archers, but only
-    /// that game knows for certain how much they had.
+    /// the authoritative one knows for certain how much they had.
     /// </summary>
     public override void OnMessage(string name, byte[]? data)
     {
@@ -108,7 +108,7 @@ public sealed class HeartBonObject : BonusPickup
 
     /// <summary>
     /// Coroutine that moves the two halves of the heart together. The authoritative client then sends the exact health, because by that
-    /// time the heart also exists in the opponent's client.
+    /// time the heart also exists on the opponent's client.
     /// </summary>
     private IEnumerator Gather()
     {
@@ -132,9 +132,9 @@ public sealed class HeartBonObject : BonusPickup
     /// <summary>Plays the heart's final animation, in which it shrinks and can also move.</summary>
     /// <param name="seconds">Duration of the animation, in seconds.</param>
     /// <param name="getOffset">
-    /// Returns the offset from the heart's position, in canvas units. The argument is the progress, from 0 to 1.
+    /// Returns the offset from the heart's position, in canvas units. Receives the animation progress, from 0 to 1.
     /// </param>
-    /// <param name="endScale">Scale at the end of the animation.</param>
+    /// <param name="endScale">Scale at the end of the animation, relative to the heart's normal size.</param>
     private void PlayLastAnimation(float seconds, Func<float, SKPoint> getOffset, float endScale)
     {
         var leftTeam = LeftTeam;

@@ -3,8 +3,8 @@ using Morvek.Common;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// Base class for the large obstacles of a boss battle. They are notified when the round begins and when the next shooter has come into
-/// view.
+/// Base class for bosses, which are large obstacles or groups of obstacles. A boss is notified when the round begins and before each turn,
+/// as soon as the next shooter is in view.
 /// </summary>
 public abstract class Boss : Script, IObstacleControllerPart, IObstacleTurnHandler
 {

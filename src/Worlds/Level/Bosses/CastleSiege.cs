@@ -5,8 +5,8 @@ using Kelthorn.Engine;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// Boss of the castle world: a tower that rolls to and fro in front of the right archer and shoots on the archer's behalf. Its cannon gains
-/// a charge every turn and shoots when it has enough.
+/// Boss of the castle world: a tower that rolls to and fro in front of the right archer and shoots in the archer's place. Its cannon gains
+/// one charge per turn and shoots when it has enough.
 /// </summary>
 public sealed class CastleSiege : Boss
 {
@@ -18,7 +18,7 @@ public sealed class CastleSiege : Boss
 
     private CastleTower tower = null!;
 
-    /// <summary>The archer whose turns the tower plays.</summary>
+    /// <summary>The right archer, whose turns the tower plays.</summary>
     private static Archer Owner => RoundController.I.GetArcher(Side.Right, 0);
 
     public override void Activate()
@@ -35,7 +35,7 @@ public sealed class CastleSiege : Boss
         if (shooter.Side == Side.Right && !RoundController.I.IsEnded) StartRoutine(PlayTurn());
     }
 
-    /// <summary>Plays the tower's turn, which ends with a shot if the cannon is charged.</summary>
+    /// <summary>Coroutine that plays the tower's turn. If the cannon is fully charged, the turn ends with a shot.</summary>
     private IEnumerator PlayTurn()
     {
         var random = tower.Cannon.Random;

@@ -13,7 +13,7 @@ public sealed class CastleTower : Script
     /// <summary>Base size of the tower, in canvas units. The walls are three times as high.</summary>
     public const float Size = 110;
 
-    /// <summary>Duration of a step, in seconds.</summary>
+    /// <summary>How long the tower takes to roll one step, in seconds.</summary>
     private const float MoveDuration = 0.5f;
 
     /// <summary>Pause between two steps, in seconds.</summary>
@@ -25,10 +25,10 @@ public sealed class CastleTower : Script
     /// <summary>Rotation speed of the wheels, in degrees per second.</summary>
     private const float WheelSpeed = 160;
 
-    /// <summary>Relative probability that each window is chosen.</summary>
+    /// <summary>Relative probability of choosing each window, by window index.</summary>
     private static readonly int[] windowWeights = [3, 3, 1, 1];
 
-    /// <summary>How far each window is open, from 0 to 1.</summary>
+    /// <summary>How far each window is open, from 0 (closed) to 1 (fully open).</summary>
     private readonly float[] windowOpenness = new float[windowWeights.Length];
 
     /// <summary>Current position of the tower, as the number of steps to the left of its start position.</summary>
@@ -41,7 +41,7 @@ public sealed class CastleTower : Script
 
     public TowerCannon Cannon { get; private set; } = null!;
 
-    /// <summary>Index of the chosen window, or -1 if none has been chosen yet.</summary>
+    /// <summary>Index of the most recently chosen window, or -1 if none has been chosen yet.</summary>
     public int WindowIndex { get; private set; } = -1;
 
     public static CastleTower Create(Transform layout, float x, float y)
@@ -63,7 +63,7 @@ public sealed class CastleTower : Script
 
     public IEnumerator CloseWindow() => MoveShutters(0);
 
-    /// <summary>Rolls the tower a random number of steps to the left or right, within its range.</summary>
+    /// <summary>Coroutine that rolls the tower a random number of steps to the left or right, within its range.</summary>
     public IEnumerator Move(Random random)
     {
         int targetStep = PickStep(random);
@@ -96,7 +96,7 @@ public sealed class CastleTower : Script
         Object.Add(new View { Tower = this });
     }
 
-    /// <summary>Returns a random new value for <see cref="currentStep"/> that differs from the current one.</summary>
+    /// <summary>Returns a random target for <see cref="currentStep"/> that differs from the current value.</summary>
     private int PickStep(Random random)
     {
         int last = Params.MaxSteps, jump = Params.MaxJump;
@@ -106,7 +106,7 @@ public sealed class CastleTower : Script
         return Math.Clamp(targetStep, 0, last);
     }
 
-    /// <summary>Opens or closes the chosen window. Does nothing if none has been chosen.</summary>
+    /// <summary>Coroutine that opens or closes the chosen window. Does nothing if none has been chosen.</summary>
     /// <param name="target">1 to open the window, 0 to close it.</param>
     private IEnumerator MoveShutters(float target)
     {

@@ -25,7 +25,7 @@ public sealed class FirePole : BaseObstacle
     /// <summary>Size of the flash, in canvas units.</summary>
     private const float FlashSize = 110;
 
-    /// <summary>How far the pillar has risen, from 0 to 1.</summary>
+    /// <summary>How far the pillar has risen, from 0 (underground) to 1 (full height).</summary>
     private float riseProgress;
 
     public override bool DestroysArrow => true;
@@ -84,7 +84,7 @@ public sealed class FirePole : BaseObstacle
         MoveHitBox();
     }
 
-    /// <summary>Moves the hit box to the pillar's current height.</summary>
+    /// <summary>Moves the hit box up or down with the pillar.</summary>
     private void MoveHitBox() => HitBox.Transform.LocalPosition = new(0, (riseProgress - 0.5f) * Height, 0);
 
     private sealed class View : PaperDrawable

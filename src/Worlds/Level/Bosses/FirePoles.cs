@@ -3,7 +3,7 @@ namespace Kelthorn.Level;
 /// <summary>Boss of the volcano world: two pillars of fire. Every turn, one of them rises and the other sinks.</summary>
 public sealed class FirePoles : Boss
 {
-    /// <summary>Horizontal distance of each pillar from the centre, in world units.</summary>
+    /// <summary>Horizontal distance of each pillar from the centre of the level, in world units.</summary>
     private const float PoleOffset = 3.4f;
 
     private FirePole[] poles = [];

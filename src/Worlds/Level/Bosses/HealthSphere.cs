@@ -16,7 +16,7 @@ public sealed class HealthSphere : BaseObstacle
     /// <summary>Radius of the sphere, in canvas units.</summary>
     private const float Radius = 30;
 
-    /// <summary>How far the sphere floats up and down, in world units.</summary>
+    /// <summary>Maximum distance that the sphere floats up or down from its position, in world units.</summary>
     private const float SwayHeight = 0.12f;
 
     private Archer archer = null!;
@@ -24,11 +24,11 @@ public sealed class HealthSphere : BaseObstacle
 
     public override bool DestroysArrow => true;
 
-    /// <summary>Creates a sphere.</summary>
-    /// <param name="layout">Parent of the sphere.</param>
+    /// <summary>Creates a sphere that contains some of the given archer's health.</summary>
+    /// <param name="layout">Parent transform of the sphere.</param>
     /// <param name="position">Position of the sphere, in world coordinates.</param>
     /// <param name="archer">The archer whose health the sphere contains.</param>
-    /// <param name="value">Amount of health, which is rounded up to a whole number.</param>
+    /// <param name="value">Amount of health in the sphere. Rounded up to a whole number.</param>
     public static HealthSphere Create(Transform layout, Vector2 position, Archer archer, float value)
     {
         var sphere = new SceneObject(nameof(HealthSphere), layout) { Layer = GameLayers.Obstacle };

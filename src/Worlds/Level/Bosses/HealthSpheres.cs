@@ -3,7 +3,10 @@ using Kelthorn.Battle;
 
 namespace Kelthorn.Level;
 
-/// <summary>Boss of the jungle world: spheres in front of the right archer that contain some of the archer's health.</summary>
+/// <summary>
+/// Boss of the jungle world: floating spheres in front of the right archer. Each one contains some of the archer's health, which is lost
+/// when an arrow hits the sphere.
+/// </summary>
 public sealed class HealthSpheres : Boss
 {
     /// <summary>Health in each sphere, as a fraction of the archer's maximum health.</summary>

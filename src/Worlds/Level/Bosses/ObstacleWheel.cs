@@ -12,7 +12,7 @@ namespace Kelthorn.Level;
 /// </summary>
 public sealed class ObstacleWheel : Boss
 {
-    /// <summary>Distance of the plates from the centre, in world units.</summary>
+    /// <summary>Distance of the plates from the centre of the wheel, in world units.</summary>
     private const float Radius = 2.9f;
 
     /// <summary>Rotation speed of the wheel, in degrees per second.</summary>
@@ -24,7 +24,7 @@ public sealed class ObstacleWheel : Boss
     /// <summary>How long the wheel takes to grow to its full size, in seconds.</summary>
     private const float AppearingTime = 0.8f;
 
-    /// <summary>Number of turns from one gap to the next.</summary>
+    /// <summary>Number of turns from one opening of the gap to the next.</summary>
     private const int OpeningInterval = 3;
 
     private readonly Transform[] plates = new Transform[Look.Bosses.PlateCount];
