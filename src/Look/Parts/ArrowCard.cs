@@ -30,7 +30,10 @@ public static class ArrowCard
         var window = Box(10, 10, Width - 20, Height - 92, 14);
         if (isDragged) p.Shadow(34, 7, paper);
         float stripHeight = isDragged ? 10 : Style.StripHeight;
-        CardParts.Card(p, paper, Rarity.Colors[rarity], isLocked ? 0 : stripHeight, isLocked ? CardParts.GetDisabledColor(p) : null);
+        CardParts.Card(
+            p, paper, Rarity.Colors[rarity],
+            isLocked ? 0 : stripHeight,
+            isLocked ? CardParts.GetDisabledColor(p) : null);
         var middle = P(Width / 2, 10 + (Height - 92) / 2);
         Halo.Draw(p, window, middle, 56, rarity);
         Arrow.Draw(p, middle - P(4, -4), 66, 45, kind, true);

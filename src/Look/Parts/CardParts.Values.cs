@@ -43,8 +43,10 @@ public static partial class CardParts
     {
         float filledWidth = fraction == 0 ? 0 : MathF.Max(bar.Height, bar.Width * Math.Min(1, fraction));
         bool isOnStrip = filledWidth > bar.Width / 2;
-        float size = Letters.FitSize(text, bar.Height > 41 ? 28 : 23, (isOnStrip ? filledWidth : bar.Width - filledWidth) - bar.Height * 0.5f);
+        var (left, right) = isOnStrip ? (0, filledWidth) : (filledWidth, bar.Width);
+        float size = Letters.FitSize(text, bar.Height > 41 ? 28 : 23, right - left - bar.Height * 0.5f);
         p.Text(
-            text, bar.Left + (isOnStrip ? filledWidth / 2 : (filledWidth + bar.Width) / 2), bar.MidY + size * 0.36f, size, isOnStrip ? p.Ink : p.World.Tone(0), SKTextAlign.Center);
+            text, bar.Left + (left + right) / 2, bar.MidY + size * 0.36f, size,
+            isOnStrip ? p.Ink : p.World.Tone(0), SKTextAlign.Center);
     }
 }

@@ -58,7 +58,10 @@ public static partial class CardParts
         if (isChosen)
             y -= 16;
         float stripHeight = isChosen ? 10 : 7;
-        Card(p, Box(x, y, size, size, 18), Rarity.Colors[rarity], isDisabled ? 0 : stripHeight, isDisabled ? GetDisabledColor(p) : null);
+        Card(
+            p, Box(x, y, size, size, 18), Rarity.Colors[rarity],
+            isDisabled ? 0 : stripHeight,
+            isDisabled ? GetDisabledColor(p) : null);
         p.Hole(p.World.Tone(6.6f), 4, Box(x + 7, y + 7, size - 14, size - 14, 12));
         Dots(p, x + 17, y + 17, 3, rarity);
     }

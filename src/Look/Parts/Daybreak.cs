@@ -58,7 +58,11 @@ public static class Daybreak
         var (edge, round) = world.Scenery.GetEdgeOutline(height, Any);
         return Poly(
             round,
-            [P(-Overhang, -Overhang), P(x, -Overhang), .. edge.Select(at => P(x + at.X * EdgeDepth, at.Y)), P(x, height + Overhang), P(-Overhang, height + Overhang)]);
+            [
+                P(-Overhang, -Overhang), P(x, -Overhang),
+                .. edge.Select(at => P(x + at.X * EdgeDepth, at.Y)),
+                P(x, height + Overhang), P(-Overhang, height + Overhang),
+            ]);
     }
 
     /// <summary>How far the sheets extend beyond the edges of the image, in canvas units.</summary>

@@ -52,7 +52,9 @@ public static class FlagCloth
     public static void DrawHandle(Paper p, SKPoint at, ControlState state, bool isHeld)
     {
         CardParts.Card(
-            p, Disc(at, HandleSize / 2), isHeld ? Style.GoldDark : p.World.Tone(3.4f), state == ControlState.Pressed ? 0 : 5,
+            p, Disc(at, HandleSize / 2),
+            isHeld ? Style.GoldDark : p.World.Tone(3.4f),
+            state == ControlState.Pressed ? 0 : 5,
             CardParts.GetButtonColor(p, state, isHeld));
 
         // A bent double-headed arrow.

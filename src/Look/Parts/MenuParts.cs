@@ -65,7 +65,9 @@ public static class MenuParts
         Gift.Draw(p, P(at.X, y + 54), size * 0.26f, rarity);
         bool isLocked = state == GiftState.Locked;
         float wide = p.Text(
-            text, at.X + (isLocked ? 13 : 0), y + size - 16, 22, p.World.Tone(isLocked ? 2 : 0), SKTextAlign.Center, maxWidth: size - 16);
+            text, at.X + (isLocked ? 13 : 0), y + size - 16, 22,
+            p.World.Tone(isLocked ? 2 : 0),
+            SKTextAlign.Center, maxWidth: size - 16);
         if (isLocked)
             p.Fill(p.World.Tone(2), Icons.Outline(Icon.Lock, P(at.X - wide / 2 - 4, y + size - 24), 11));
     }

@@ -43,7 +43,8 @@ public static class PrizeCard
     public static void DrawProgress(Paper p, Face f, float progress)
     {
         int now = f.AmountBefore + (int)MathF.Round(f.Prize.Amount * progress);
-        CardParts.CountBar(p, 24, 338, Width - 48, 42, now, f.AmountForUpgrade, now >= f.AmountForUpgrade ? Style.Gold : Rarity.Worlds[f.Prize.Rank].Tone(3.2f));
+        var barColor = now >= f.AmountForUpgrade ? Style.Gold : Rarity.Worlds[f.Prize.Rank].Tone(3.2f);
+        CardParts.CountBar(p, 24, 338, Width - 48, 42, now, f.AmountForUpgrade, barColor);
     }
 
     /// <summary>

@@ -44,7 +44,8 @@ public static class Road
         var window = Box(edge, edge, width - 2 * edge, view, 12);
         var at = P(postBottom.X, edge + view / 2);
         p.Cut(p.World.Tone(7.4f), p.World.Tone(3), P(-1, 0), 2, pole);
-        CardParts.Card(p, Box(0, 0, width, height, Style.CornerRadius), isNearest ? Style.Gold : Rarity.Colors[prize.Rank], isNearest ? 12 : 7);
+        var (stripColor, stripHeight) = isNearest ? (Style.Gold, 12) : (Rarity.Colors[prize.Rank], 7);
+        CardParts.Card(p, Box(0, 0, width, height, Style.CornerRadius), stripColor, stripHeight);
         if (prize.View is { } place) place(p, window);
         else
         {

@@ -72,7 +72,8 @@ public static class StallParts
         float tagTone = state switch { ControlState.Hover => 6.4f, ControlState.Pressed => 7.7f, _ => 7.4f };
         if (state != ControlState.Pressed) p.Shadow(8, 8, Box(0, 0, wide, high, Style.CornerRadius));
         p.Fill(isGold ? CardParts.GetButtonColor(p, state, isGold: true) : p.World.Tone(tagTone), tag);
-        p.Fill(isFaint ? CardParts.GetDisabledColor(p) : CardParts.GetButtonColor(p, state, isGold: false), Box(0, 0, wide, high - TagHeight, Style.CornerRadius));
+        var faceColor = isFaint ? CardParts.GetDisabledColor(p) : CardParts.GetButtonColor(p, state, isGold: false);
+        p.Fill(faceColor, Box(0, 0, wide, high - TagHeight, Style.CornerRadius));
     }
 
     /// <summary>Draws the picture on an item card: the item, in front of a halo that shows its rarity.</summary>

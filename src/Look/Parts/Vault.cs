@@ -87,7 +87,9 @@ public static class Vault
     /// <param name="rarity">From 0 (normal) to 3 (legendary).</param>
     public static float FindSheet(SKPoint offset, float size, int rarity)
     {
-        float grow = MathF.Sqrt(offset.X * offset.X / (OpeningHalfWidth * OpeningHalfWidth) + offset.Y * offset.Y / (OpeningHalfHeight * OpeningHalfHeight)) / Halo.MinEdgeRadius;
+        float grow = MathF.Sqrt(
+            offset.X * offset.X / (OpeningHalfWidth * OpeningHalfWidth)
+            + offset.Y * offset.Y / (OpeningHalfHeight * OpeningHalfHeight)) / Halo.MinEdgeRadius;
         return (grow / (size * (1 - rarity * 0.05f)) - 1) / SheetStep;
     }
 

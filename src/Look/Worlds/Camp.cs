@@ -190,7 +190,10 @@ public sealed class Camp : Scenery
                 (wind * 20 + 5 * MathF.Sin(time * beat * 0.7f + swing)) * size, 0.1f);
             p.Fill(color, Tongue(0, 50, 88, 7), Tongue(-17, 28, 50, 11), Tongue(18, 26, 44, 9));
         }
-        p.Fill(p.World.Tone(7.6f), Brush([FirePosition + P(-42, 6), FirePosition + P(40, -8)], 14, 11), Brush([FirePosition + P(-40, -8), FirePosition + P(42, 6)], 11, 14));
+        p.Fill(
+            p.World.Tone(7.6f),
+            Brush([FirePosition + P(-42, 6), FirePosition + P(40, -8)], 14, 11),
+            Brush([FirePosition + P(-40, -8), FirePosition + P(42, 6)], 11, 14));
         for (int i = 0; i < SparkCount; i++)
         {
             float age = (time / 2.6f + i / (float)SparkCount) % 1;

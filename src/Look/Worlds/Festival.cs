@@ -26,7 +26,12 @@ public static class Festival
     /// <summary>
     /// Returns the method that draws the home page background with the given decorations. The campfire is drawn separately.
     /// </summary>
-    public static Action<Paper> GetCampPainter(CampLook look) => look switch { CampLook.Lanterns => DrawWithLanterns, CampLook.Snow => DrawWithSnow, _ => Camp.DrawBackground };
+    public static Action<Paper> GetCampPainter(CampLook look) => look switch
+    {
+        CampLook.Lanterns => DrawWithLanterns,
+        CampLook.Snow => DrawWithSnow,
+        _ => Camp.DrawBackground,
+    };
 
     /// <summary>Draws the camp in fog, with carved lanterns.</summary>
     private static void DrawWithLanterns(Paper p) => Camp.DrawBackground(p, sheet =>

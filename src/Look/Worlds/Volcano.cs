@@ -162,7 +162,8 @@ internal sealed class Volcano : Scenery
     }
 
     /// <summary>Returns the colours and relative sizes of the paper sheets that form a splash of lava.</summary>
-    protected override (SKColor, float)[] GetSplashSheets(PaperWorld world) => [(Element.Fire.Outer, 1), (Element.Fire.Middle, 0.72f), (Element.Fire.Inner, 0.4f)];
+    protected override (SKColor, float)[] GetSplashSheets(PaperWorld world) =>
+        [(Element.Fire.Outer, 1), (Element.Fire.Middle, 0.72f), (Element.Fire.Inner, 0.4f)];
 
     /// <summary>Draws an ember.</summary>
     public override void DrawParticle(Paper p, SKPoint at, float size, float turn)

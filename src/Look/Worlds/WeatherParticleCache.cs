@@ -59,7 +59,8 @@ internal sealed class WeatherParticleCache(PaperWorld world)
 
         if (air.TrailLength > 0)
             paper.Line(default, tail, size * 0.24f, SKColors.White.WithAlpha(120));
-        world.Scenery.DrawWeatherParticle(paper, default, size, air.Spin == 0 ? -MathF.Atan2(velocity.X, velocity.Y) * 180 / MathF.PI : key.Turn * 360f / RotationCount);
+        float turn = air.Spin == 0 ? -MathF.Atan2(velocity.X, velocity.Y) * 180 / MathF.PI : key.Turn * 360f / RotationCount;
+        world.Scenery.DrawWeatherParticle(paper, default, size, turn);
         return (surface.Snapshot(), Mul(new(bounds.Left, bounds.Top), key.Scale));
     }
 }

@@ -15,7 +15,10 @@ namespace Kelthorn.Menus;
 /// <param name="BackgroundOffset">
 /// Distance by which the blurred background is shifted to the left. This moves the camp's lamp behind the page's main content.
 /// </param>
-public readonly record struct PoseData(string Name, SKPoint Feet, float HeadHeight, SKPoint FlagPosition, float FlagUnit, string Stance, float BackgroundOffset = 0)
+public readonly record struct PoseData(
+    string Name, SKPoint Feet, float HeadHeight,
+    SKPoint FlagPosition, float FlagUnit,
+    string Stance, float BackgroundOffset = 0)
 {
     /// <summary>
     /// Interpolates from this pose to another. The stance and the background offset aren't interpolated: they take the target's values

@@ -92,7 +92,11 @@ internal sealed class ExtraCurrenciesTopPanel : UIScript
     private float GetXBesideTopBar(CurrencyPanel panel)
     {
         var earlierCards = panels.Values.TakeWhile(other => other != panel).Where(static other => other.ShownState).Select(static other => other.Object.Rect);
-        return CurrencyManager.I.Cards.Concat(earlierCards).Select(card => FromCorner(card, card.Rect.Left).X - Purse.Gap).DefaultIfEmpty(-Style.SideMargin).Min();
+        return CurrencyManager.I.Cards
+            .Concat(earlierCards)
+            .Select(card => FromCorner(card, card.Rect.Left).X - Purse.Gap)
+            .DefaultIfEmpty(-Style.SideMargin)
+            .Min();
     }
 
     /// <summary>Converts a point on a counter's top edge to an offset from the top right corner of the window.</summary>

@@ -37,7 +37,11 @@ public sealed class NewVersionOverlayPopup : StandardOverlayPopup
         var row = new SceneObject("Rewards", frame.Card).Rect;
         row.SiblingIndex = answers.SiblingIndex;
         row.Object.Add(new HorizontalLayout { Spacing = 60, Alignment = new(0.5f) });
-        foreach (var reward in Rewards) make.Paper.IconLabel(row, GamePictures.IconOf(ResourceOf(reward))!.Value, Letters.FormatNumber(reward.Amount), AmountSize);
+        foreach (var reward in Rewards)
+        {
+            var icon = GamePictures.IconOf(ResourceOf(reward))!.Value;
+            make.Paper.IconLabel(row, icon, Letters.FormatNumber(reward.Amount), AmountSize);
+        }
         return frame.Object.Add(new NewVersionOverlayPopup(frame, make.RowButton(answers, "lbl_take", gold: true)));
     }
 

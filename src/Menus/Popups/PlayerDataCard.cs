@@ -58,6 +58,10 @@ internal sealed class PlayerDataCard
         (Icon Icon, int Amount)[] resources = [(Icon.Coin, data.Coins), (Icon.Gem, data.Gems), (Icon.Dust, data.Dust)];
         float columnWidth = (right - Side) / resources.Length;
         for (int i = 0; i < resources.Length; i++)
-            CardParts.IconAndText(p, resources[i].Icon, Letters.FormatNumber(resources[i].Amount), Side + i * columnWidth, 244, 28, p.Ink, maxWidth: columnWidth - 12);
+        {
+            CardParts.IconAndText(
+                p, resources[i].Icon, Letters.FormatNumber(resources[i].Amount),
+                Side + i * columnWidth, 244, 28, p.Ink, maxWidth: columnWidth - 12);
+        }
     }
 }

@@ -72,7 +72,8 @@ public sealed class QuestsRewardPopup : UIScript
         var ribbon = make.Paper.Paint(frame.Card, "Ribbon", static (p, size) =>
         {
             var (w, h) = (size.X, size.Y);
-            CardParts.Card(p, Poly(0, P(0, 0), P(w, 0), P(w - RibbonNotch, h / 2), P(w, h), P(0, h), P(RibbonNotch, h / 2)), Style.GoldDark, faceColor: Style.Gold);
+            var outline = Poly(0, P(0, 0), P(w, 0), P(w - RibbonNotch, h / 2), P(w, h), P(0, h), P(RibbonNotch, h / 2));
+            CardParts.Card(p, outline, Style.GoldDark, faceColor: Style.Gold);
         }, "ribbon of a present", overhang: 30);
         ribbon.Rect.Place((Style.W - RibbonWidth) / 2, RibbonTop, RibbonWidth, RibbonHeight);
         var name = make.Paper.Text(ribbon.Rect, "", 52, align: SKTextAlign.Center);

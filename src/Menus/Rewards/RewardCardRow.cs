@@ -64,7 +64,10 @@ internal sealed class RewardCardRow
         cardParent = new SceneObject("Cards", parent).Rect;
         cardParent.SizeDelta = default;
         cardParent.AnchoredPosition = new(0, Style.H / 2 - CentreY);
-        light = make.Paper.Paint(cardParent, "Light", () => bestRarity, static (p, s, bestRarity) => DrawLight(p, P(s.X / 2, s.Y / 2), bestRarity), "light of a reward", overhang: 60);
+        light = make.Paper.Paint(
+            cardParent, "Light", () => bestRarity,
+            static (p, s, bestRarity) => DrawLight(p, P(s.X / 2, s.Y / 2), bestRarity),
+            "light of a reward", overhang: 60);
         light.Rect.SizeDelta = new(LightSize);
     }
 
@@ -137,7 +140,8 @@ internal sealed class RewardCardRow
         {
             float radius = lightRadii[rarity] * (1 - 0.17f * (rarity - i));
             float tone = 0.4f + i * 1.3f;
-            p.Hole(tones.Tone(tone), LightDepth, Halo.GetOutline(centre, radius, radius, rarity, rarity == 3 ? 0 : i * 0.5f), tones.Tone(tone + ShadowToneOffset));
+            var outline = Halo.GetOutline(centre, radius, radius, rarity, rarity == 3 ? 0 : i * 0.5f);
+            p.Hole(tones.Tone(tone), LightDepth, outline, tones.Tone(tone + ShadowToneOffset));
         }
     }
 }

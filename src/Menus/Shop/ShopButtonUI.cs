@@ -25,6 +25,7 @@ internal sealed class ShopButtonUI : UIScript
             ShopScreen.GoTo(PriceCurrency.Any);
             AnalyticsAggregator.LogUiTestResult(MenuButtonClickId.store);
         };
+
         button.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_tooltip_IsAvailableFreeRewardInShop"), Direction = TooltipDirection.Right });
         button.Object.Add(new ConditionTooltipListener
         {
@@ -32,6 +33,7 @@ internal sealed class ShopButtonUI : UIScript
             Screen = BottomMainUI.PageName,
             ResetScreen = ShopScreen.PageName,
         });
+
         var newMark = UIBadge.AddDot(make, button.Rect);
         button.Object.Add(new ShopButtonUI(newMark.Object, make.Paper.Badge(button.Rect, isHighlighted: true)));
         return button;

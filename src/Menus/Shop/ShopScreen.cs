@@ -56,7 +56,12 @@ public sealed class ShopScreen : UiScreen
 
         var stallScroll = ScrollView.Create(page, "Lane", horizontal: true, vertical: false);
         stallScroll.Object.Rect.Stretch(top: Top - Margin);
-        stallScroll.Content.Object.Add(new HorizontalLayout { Spacing = StallGap, Padding = new(Style.SideMargin, Margin, Style.SideMargin, Bottom), Stretches = true });
+        stallScroll.Content.Object.Add(new HorizontalLayout
+        {
+            Spacing = StallGap,
+            Padding = new(Style.SideMargin, Margin, Style.SideMargin, Bottom),
+            Stretches = true,
+        });
         stallScroll.Content.Object.Add(new SizeFitter { FitsWidth = true });
 
         make.TopBar(page, "lbl_shop", Leave);

@@ -31,7 +31,8 @@ internal sealed class TutorDotBar : Graphic
     /// <param name="count">Maximum number of dots.</param>
     /// <param name="kind">Type of trajectory, which determines the colour of the dots.</param>
     /// <param name="maxX">X coordinate beyond which no dots are drawn, in world units.</param>
-    public void AddRow(ShotTrajectory trajectory, float wind, int count, TrajectoryKind kind, float maxX = float.MaxValue) => rows.Add(new(trajectory, wind, count, kind, maxX));
+    public void AddRow(ShotTrajectory trajectory, float wind, int count, TrajectoryKind kind, float maxX = float.MaxValue) =>
+        rows.Add(new(trajectory, wind, count, kind, maxX));
 
     public void Clear() => rows.Clear();
 

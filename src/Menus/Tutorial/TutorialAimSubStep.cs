@@ -95,11 +95,13 @@ public sealed class TutorialAimSubStep : FirstBattleSubStep
                 var text = TooltipContents.Line("tutorial_aim_pad", GamepadCodeTable.GetButtonLabel(KeyAction.Shot));
                 tip = AddTooltip(guide, RoundUI.I.WindBarObject.Rect, text);
             }
+
             if (!isPadInHand && tip is not null)
             {
                 tip.CloseImmediately();
                 tip = null;
             }
+
             yield return null;
         }
     }

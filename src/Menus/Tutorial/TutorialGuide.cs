@@ -69,7 +69,8 @@ public sealed class TutorialGuide : UIScript
     private float missingSeconds;
 
     private TutorialGuide(RectTransform layer, RectTransform targetMarker, RectTransform destinationMarker, RectTransform tooltipMarker, string lesson) =>
-        (this.layer, this.targetMarker, this.destinationMarker, this.tooltipMarker, this.lesson) = (layer, targetMarker, destinationMarker, tooltipMarker, lesson);
+        (this.layer, this.targetMarker, this.destinationMarker, this.tooltipMarker, this.lesson) =
+            (layer, targetMarker, destinationMarker, tooltipMarker, lesson);
 
     /// <summary>The active guide, or null if no lesson is being shown.</summary>
     public static TutorialGuide? Current { get; private set => field = value; }

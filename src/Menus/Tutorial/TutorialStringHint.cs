@@ -54,6 +54,10 @@ internal sealed class TutorialStringHint : Graphic
         using var paper = new Paper(canvas, World);
         var fingerPosition = Vector2.Lerp(dragStart, dragEnd, hand.Progress);
         bool canShoot = MathUtils.IsAboveMinPower(hand.Progress);
-        DrawnString.Draw(paper, new(dragStart.X, size.Y - dragStart.Y), new(fingerPosition.X, size.Y - fingerPosition.Y), MinPullLength, hand.Progress, canShoot, 0, Team.You);
+        DrawnString.Draw(
+            paper,
+            new(dragStart.X, size.Y - dragStart.Y),
+            new(fingerPosition.X, size.Y - fingerPosition.Y),
+            MinPullLength, hand.Progress, canShoot, 0, Team.You);
     }
 }

@@ -171,7 +171,11 @@ internal sealed class BattleResultPanel : UIScript
         {
             for (float time = 0; time < CountTime; time += Time.Delta)
             {
-                foreach (var gain in parts.Gains) gain.Number.Text = Signed((int)float.Lerp(gain.GetAmount(previousResult), gain.GetAmount(result), time / CountTime));
+                foreach (var gain in parts.Gains)
+                {
+                    float amount = float.Lerp(gain.GetAmount(previousResult), gain.GetAmount(result), time / CountTime);
+                    gain.Number.Text = Signed((int)amount);
+                }
                 yield return null;
             }
             ShowGains(1);
@@ -275,5 +279,9 @@ internal sealed class BattleResultPanel : UIScript
     /// <param name="GetAmount">Returns the amount from a battle result.</param>
     private sealed record Gain(RectTransform Container, Label Name, Label Number, Func<BattleResult, int> GetAmount);
 
-    private sealed record Parts(Label Title, RectTransform Card, IReadOnlyList<Gain> Gains, PaperBar Bar, Painting LevelBadge, Painting NextLevelBadge, SceneObject LevelUpLabel);
+    private sealed record Parts(
+        Label Title, RectTransform Card,
+        IReadOnlyList<Gain> Gains,
+        PaperBar Bar, Painting LevelBadge, Painting NextLevelBadge,
+        SceneObject LevelUpLabel);
 }

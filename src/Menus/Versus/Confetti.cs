@@ -59,7 +59,12 @@ internal sealed class Confetti : UIScript
             if (y < -40 || y > bottom) continue;
 
             float halfHeight = scrap.Size * (0.3f + 0.6f * MathF.Abs(MathF.Sin(time * 2 + scrap.Number)));
-            var shape = Poly(0, P(-scrap.Size, -halfHeight), P(scrap.Size, -halfHeight * 0.8f), P(scrap.Size * 0.9f, halfHeight), P(-scrap.Size * 0.8f, halfHeight * 0.9f));
+            var shape = Poly(
+                0,
+                P(-scrap.Size, -halfHeight),
+                P(scrap.Size, -halfHeight * 0.8f),
+                P(scrap.Size * 0.9f, halfHeight),
+                P(-scrap.Size * 0.8f, halfHeight * 0.9f));
             p.Fill(
                 scrap.Number % 3 == 0 ? Style.Gold : p.World.Tone(scrap.Number % 3 == 1 ? 0 : 3),
                 Moved(shape, P(scrap.X + 30 * MathF.Sin(time + scrap.Number), y), scrap.TurnSpeed * time));

@@ -99,7 +99,10 @@ public sealed class InviteBattleFriendPopup : Script
         hint.Object.Add(new LayoutElement { FlexWeight = 1, CanShrink = true });
         make.Paper.Text(footer, $"ver {GameManager.Version}", VersionSize, make.World.Tone(5.4f), heavy: false);
 
-        popup.Object.Add(new InviteBattleFriendPopup(new(heads, code, ExplainedButton.Create(copy), ExplainedButton.Create(paste), ExplainedButton.Create(play), hint)));
+        popup.Object.Add(new InviteBattleFriendPopup(new(
+            heads, code,
+            ExplainedButton.Create(copy), ExplainedButton.Create(paste), ExplainedButton.Create(play),
+            hint)));
         popup.Object.Get<UiPanel>()!.OnShowStarted += _ =>
         {
             if (code.IsComplete) code.Input.StartEditing();

@@ -144,5 +144,8 @@ internal sealed class SearchReel : UIScript
             OutfitAt(i).Draw(p, P(size.X / 2, size.Y / 2 + (i - scrollPosition) * HeadSpacing + 26), HeadSize, -1, 0.3f);
     }
 
-    private Outfit OutfitAt(int i) => opponentOutfit is not null && i == opponentIndex ? opponentOutfit : randomOutfits[(i + randomOutfits.Length) % randomOutfits.Length];
+    private Outfit OutfitAt(int i) =>
+        opponentOutfit is not null && i == opponentIndex
+            ? opponentOutfit
+            : randomOutfits[(i + randomOutfits.Length) % randomOutfits.Length];
 }

@@ -96,7 +96,8 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
     /// <summary>
     /// Visual theme of the current arena, in daylight (World) and in the arena's own lighting (Light). The later arenas are shown at dusk.
     /// </summary>
-    private static (PaperWorld World, PaperWorld Light) ArenaWorld => GamePictures.GetArenaLight(SettingsProvider.GetArenaRewardSettings(ArenaIndex).IconSprite);
+    private static (PaperWorld World, PaperWorld Light) ArenaWorld =>
+        GamePictures.GetArenaLight(SettingsProvider.GetArenaRewardSettings(ArenaIndex).IconSprite);
 
     private static bool IsResult => EntryState is State.Win or State.Lose or State.TechLose;
 

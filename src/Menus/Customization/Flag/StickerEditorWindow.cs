@@ -364,7 +364,8 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
     /// <summary>
     /// Converts screen pixels to a position relative to the flag: (0, 0) is its top left corner and (1, 1) its bottom right corner.
     /// </summary>
-    private Vector2 FromPixels(Vector2 pixels) => ToTopLeftOffset(Canvas.ToLocal(parts.Cloth, pixels), parts.Cloth) / new Vector2(FlagCloth.Width, FlagCloth.Height);
+    private Vector2 FromPixels(Vector2 pixels) =>
+        ToTopLeftOffset(Canvas.ToLocal(parts.Cloth, pixels), parts.Cloth) / new Vector2(FlagCloth.Width, FlagCloth.Height);
 
     /// <summary>Renders the edited flag with its stickers to a new image.</summary>
     private SKImage TakePicture()

@@ -225,7 +225,8 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
         parts.Level.MinFontSize = MinLevelSize;
     }
 
-    private void PlaceArrow(float height) => parts.Arrow.Rect.AnchoredPosition = new(0, (Sheath.IsFolded ? FoldedArrowRise : ArrowRise) - Sheath.BackRise + height);
+    private void PlaceArrow(float height) =>
+        parts.Arrow.Rect.AnchoredPosition = new(0, (Sheath.IsFolded ? FoldedArrowRise : ArrowRise) - Sheath.BackRise + height);
 
     private void Place()
     {

@@ -27,7 +27,11 @@ internal sealed class ItemCard : UIScript
         ItemCard? card = null;
         var sheet = make.Paper.Paint(
             parent, "Card", () => card!.stripRarity,
-            static (p, s, stripRarity) => CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.CornerRadius), stripRarity >= 0 ? Rarity.Colors[stripRarity] : p.World.Tone(3.4f), 8),
+            static (p, s, stripRarity) =>
+                CardParts.Card(
+                    p, Shape.Box(0, 0, s.X, s.Y, Style.CornerRadius),
+                    stripRarity >= 0 ? Rarity.Colors[stripRarity] : p.World.Tone(3.4f),
+                    8),
             "item card", overhang: 30);
         (sheet.Rect.AnchorMin, sheet.Rect.AnchorMax) = (new(0, 1), new(1, 1));
         (sheet.Rect.OffsetMin, sheet.Rect.OffsetMax) = (new(0, -height), default);

@@ -32,7 +32,13 @@ public sealed class WardrobeStage : Component
     {
         var (scale, corner) = GetLayout(windowSize);
         float drawing = PaperBackground.GetScale(windowSize);
-        return pose with { Feet = Map(pose.Feet), HeadHeight = pose.HeadHeight * scale / drawing, FlagPosition = Map(pose.FlagPosition), FlagUnit = pose.FlagUnit * scale / drawing };
+        return pose with
+        {
+            Feet = Map(pose.Feet),
+            HeadHeight = pose.HeadHeight * scale / drawing,
+            FlagPosition = Map(pose.FlagPosition),
+            FlagUnit = pose.FlagUnit * scale / drawing,
+        };
 
         SKPoint Map(SKPoint at)
         {

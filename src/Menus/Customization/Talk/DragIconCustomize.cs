@@ -18,7 +18,9 @@ internal sealed class DragIconCustomize : DragIcon
     {
         var icon = new SceneObject("Carried", page);
         var card = make.Paper.Paint(
-            icon.Rect, "Card", static (p, s) => CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.CornerRadius), Team.You.Color, 10), "carried saying", overhang: 40);
+            icon.Rect, "Card",
+            static (p, s) => CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.CornerRadius), Team.You.Color, 10),
+            "carried saying", overhang: 40);
         card.Rect.SizeDelta = size;
         var itemView = ChatItemView.Build(make, card.Rect, SlotCustomize.TextSize, SlotCustomize.Margin, SlotCustomize.Margin);
         return icon.Add(new DragIconCustomize(page, icon, itemView));

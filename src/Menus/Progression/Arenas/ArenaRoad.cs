@@ -60,13 +60,19 @@ public sealed class ArenaRoad : Script
         Icons.Draw(p, Icon.Star, P(24, Height / 2), 24);
         p.Text($"{level}", 56, Height / 2 + 10, 28, p.World.Tone(0), maxWidth: 48);
         float length = Step * (levels.Length - 1);
-        CardParts.Bar(p, Left - 10, (Height - BarThickness) / 2, length + 20, BarThickness, (10 + GetProgress(levels, level) * length) / (length + 20), Style.Gold);
+        CardParts.Bar(
+            p, Left - 10, (Height - BarThickness) / 2, length + 20, BarThickness,
+            (10 + GetProgress(levels, level) * length) / (length + 20),
+            Style.Gold);
         for (int i = 0; i < levels.Length; i++)
         {
             bool isHere = i + 1 == now.CurrentArena, isOpen = levels[i] <= level;
             var at = P(Left + i * Step, Height / 2);
-            CardParts.Card(p, Disc(at, isHere ? 27 : 20), isOpen ? Style.GoldDark : p.World.Tone(8), 4, isOpen ? Style.Gold : p.World.Tone(6));
-            p.Text($"{i + 1}", at.X, at.Y + (isHere ? 10 : 8), isHere ? 28 : 22, isOpen ? p.Ink : p.World.Tone(2), SKTextAlign.Center);
+            var (stripColor, faceColor) = isOpen ? (Style.GoldDark, Style.Gold) : (p.World.Tone(8), p.World.Tone(6));
+            CardParts.Card(p, Disc(at, isHere ? 27 : 20), stripColor, 4, faceColor);
+
+            var (baseline, textSize) = isHere ? (10, 28) : (8, 22);
+            p.Text($"{i + 1}", at.X, at.Y + baseline, textSize, isOpen ? p.Ink : p.World.Tone(2), SKTextAlign.Center);
         }
     }
 

@@ -230,5 +230,8 @@ public sealed class UIArenaInfoPanel : Script
     }
 
     private sealed record Parts(
-        PaperWorld World, Button Battle, Button ByCode, Button ToMap, SceneObject LockOverlay, Label UnlockText, Button LockedButton, SceneObject NewBadge, CanvasGroup? Season);
+        PaperWorld World,
+        Button Battle, Button ByCode, Button ToMap,
+        SceneObject LockOverlay, Label UnlockText, Button LockedButton,
+        SceneObject NewBadge, CanvasGroup? Season);
 }

@@ -20,7 +20,8 @@ namespace Kelthorn.Progression;
 public sealed class ScheduleEventOverlayPopup : StandardOverlayPopup
 {
     private const int NumberOfLevelsForExperiencedConfig = 10;
-    private const string NewPlayerSettings = "Meta/Events/NewbieScheduleEventResourceSettings", ExperiencedPlayerSettings = "Meta/Events/ExperiencedScheduleEventResourceSettings";
+    private const string NewPlayerSettings = "Meta/Events/NewbieScheduleEventResourceSettings";
+    private const string ExperiencedPlayerSettings = "Meta/Events/ExperiencedScheduleEventResourceSettings";
     private const float Width = 1240, WindowHeight = 560, Edge = 28, Gap = 24, HighlightWidth = 300, Round = 18;
 
     private readonly PageMaker make;

@@ -93,7 +93,10 @@ public sealed class SeasonFilm : Graphic
         get
         {
             if (!Stage.Renderer.IsShown) return true;
-            return paintedSize == Rect.Size && sceneryPictures.Values.Concat(risingPrizes.SelectMany(static gift => gift.Pictures)).All(static picture => picture.IsReady);
+            return paintedSize == Rect.Size
+                && sceneryPictures.Values
+                    .Concat(risingPrizes.SelectMany(static gift => gift.Pictures))
+                    .All(static picture => picture.IsReady);
         }
     }
 
@@ -131,6 +134,7 @@ public sealed class SeasonFilm : Graphic
                 .Select(RewardFace.PrizeOf)
                 .OrderByDescending(static prize => prize.Rank),
         ];
+
         return all
             .DistinctBy(static prize => prize.Rank)
             .Concat(all)
@@ -146,7 +150,11 @@ public sealed class SeasonFilm : Graphic
 
         Seconds += Time.Delta;
         name.Object.SetActive(Seconds >= NameTime);
-        for (; playedSoundCount < risingPrizes.Count && Seconds >= FirstPrizeTime + playedSoundCount * PrizeInterval; playedSoundCount++) SoundManager.PlaySound("BpRewardUnlock");
+        while (playedSoundCount < risingPrizes.Count && Seconds >= FirstPrizeTime + playedSoundCount * PrizeInterval)
+        {
+            SoundManager.PlaySound("BpRewardUnlock");
+            playedSoundCount++;
+        }
         if (Seconds >= ArcherEnterTime) MoveArcher();
     }
 

@@ -59,6 +59,11 @@ public sealed class LevelRoad : UIScript
         int count = (int)((to - from) / PointDistance) + 1;
         // The points stay on a fixed grid. Otherwise the line would change its shape slightly while the map scrolls.
         float first = MathF.Floor(from / PointDistance) * PointDistance;
-        Road.CompletedPath(p, [.. Enumerable.Range(0, count).Select(i => first + i * PointDistance).Where(x => x < to).Append(to).Select(LevelLand.GetRoadPosition)]);
+        var points = Enumerable.Range(0, count)
+            .Select(i => first + i * PointDistance)
+            .Where(x => x < to)
+            .Append(to)
+            .Select(LevelLand.GetRoadPosition);
+        Road.CompletedPath(p, [.. points]);
     }
 }

@@ -139,7 +139,11 @@ public sealed class StagePanel : UIScript
     {
         const float middle = LevelLand.LevelDistance / 2;
         bool isAhead = state == StageState.Next;
-        p.Text(NumberFormatHelper.Format(Number), middle, 60, state == StageState.Current ? 66 : 40, p.World.Tone(isAhead ? 2 : 0), SKTextAlign.Center);
+        p.Text(
+            NumberFormatHelper.Format(Number), middle, 60,
+            state == StageState.Current ? 66 : 40,
+            p.World.Tone(isAhead ? 2 : 0),
+            SKTextAlign.Center);
         if (!isAhead) return;
         string experience = Letters.FormatNumber(ProfileManager.GetTotalExpForLevel(Number));
         CardParts.IconAndText(p, Icon.Star, experience, middle, 98, 23, p.World.Tone(3), SKTextAlign.Center, flat: true);

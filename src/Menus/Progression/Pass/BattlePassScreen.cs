@@ -18,7 +18,8 @@ public sealed class BattlePassScreen : UiScreen
     private readonly BpPurchaseAnimation purchaseAnimation;
     private bool isRevealing;
 
-    private BattlePassScreen(BpSeasonNavigation navigation, BpPurchaseAnimation purchaseAnimation) => (this.navigation, this.purchaseAnimation) = (navigation, purchaseAnimation);
+    private BattlePassScreen(BpSeasonNavigation navigation, BpPurchaseAnimation purchaseAnimation) =>
+        (this.navigation, this.purchaseAnimation) = (navigation, purchaseAnimation);
 
     public override string ScreenName => PageName;
 

@@ -139,7 +139,10 @@ public sealed class BpMainPanel : UIScript
         IEnumerator Fly()
         {
             SoundManager.PlaySound("ExpIncrease");
-            UIPooldObjects.I.FlyResources(Sprites.Get("Flying/Experience"), FlightIconCount, expValue, from, parts.Experience.FlightTarget, FlightSeconds, new(FlightIconSize));
+            UIPooldObjects.I.FlyResources(
+                Sprites.Get("Flying/Experience"), FlightIconCount, expValue,
+                from, parts.Experience.FlightTarget,
+                FlightSeconds, new(FlightIconSize));
             yield return Wait.Seconds(BarDelay);
             parts.Experience.PlayFrom(startLevel, startExp, 0);
         }

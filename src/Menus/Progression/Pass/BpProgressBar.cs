@@ -52,7 +52,8 @@ internal sealed class BpProgressBar : UIScript
 
     private BpProgressBar(
         RectTransform strip, RectTransform daylight, RectTransform marker, Painting head, BpProgressBarEffect effect, float firstLevelX, float roadEndX) =>
-        (this.strip, this.daylight, this.marker, this.head, this.effect, this.firstLevelX, this.roadEndX) = (strip, daylight, marker, head, effect, firstLevelX, roadEndX);
+        (this.strip, this.daylight, this.marker, this.head, this.effect, this.firstLevelX, this.roadEndX) =
+            (strip, daylight, marker, head, effect, firstLevelX, roadEndX);
 
     /// <summary>The displayed season level. It can lag behind the profile.</summary>
     public int ShownLevel { get; private set; }
@@ -70,7 +71,10 @@ internal sealed class BpProgressBar : UIScript
         var dawn = make.Paper.Paint(daylight, "Dawn", static (p, s) => Daybreak.Dawn(p, s.Y), "dawn", overhang: 0);
         Hang(dawn.Rect, -Daybreak.PlayerOffset, Daybreak.DawnWidth);
         for (float x = -Daybreak.PlayerOffset; x > -roadEndX - LeadLength; x -= MaxPieceLength - PieceOverlap)
-            Hang(make.Paper.Paint(daylight, "Light", static (p, s) => Daybreak.Day(p, s.X, s.Y), "day", overhang: 0).Rect, x - MaxPieceLength + PieceOverlap, MaxPieceLength);
+            {
+                var light = make.Paper.Paint(daylight, "Light", static (p, s) => Daybreak.Day(p, s.X, s.Y), "day", overhang: 0);
+                Hang(light.Rect, x - MaxPieceLength + PieceOverlap, MaxPieceLength);
+            }
 
         var road = new SceneObject("Road", content).Rect;
         road.Pivot = new(0, 0.5f);

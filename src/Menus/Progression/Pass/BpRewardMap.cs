@@ -232,7 +232,10 @@ internal sealed class BpRewardMap : UIScript
         var card = new SceneObject("Card", place).Rect;
         card.SizeDelta = new(BpRewardItemVisual.Width, BpRewardItemVisual.Height);
         card.LocalScale = new(new Vector2(FinalScale), 1);
-        var note = make.Paper.Paint(place, "Note", static (p, s) => p.Fill(p.World.Tone(7), Shape.Box(0, 0, s.X, s.Y, Style.CornerRadius)), "final note", overhang: 0);
+        var note = make.Paper.Paint(
+            place, "Note",
+            static (p, s) => p.Fill(p.World.Tone(7), Shape.Box(0, 0, s.X, s.Y, Style.CornerRadius)),
+            "final note", overhang: 0);
         note.Rect.SizeDelta = new(CaptionWidth, CaptionHeight);
         note.Rect.AnchoredPosition = new(0, -BpRewardItemVisual.Height * FinalScale / 2 - 30 - CaptionHeight / 2);
 

@@ -92,7 +92,8 @@ internal sealed class BpSeasonNavigation : UIScript
     }
 
     /// <summary>Returns the past seasons with unclaimed rewards, latest first.</summary>
-    private static IEnumerable<BpSeasonProfile> GetPastSeasons() => BattlePassProfile.Profile.GetPastSeasons().OrderByDescending(static season => season.StartTimeID);
+    private static IEnumerable<BpSeasonProfile> GetPastSeasons() =>
+        BattlePassProfile.Profile.GetPastSeasons().OrderByDescending(static season => season.StartTimeID);
 
     private void OnSeasonsChanged()
     {

@@ -108,7 +108,9 @@ internal abstract class BpQuestInfoSlot : UIScript
         SceneObject AddBackground(string name, Func<Paper, SKColor> strip, SKColor? face)
         {
             var background = make.Paper.Paint(
-                quest, name, (p, size) => CardParts.Card(p, Box(0, 0, size.X, size.Y, Style.CornerRadius), strip(p), Strip, face), ("quest", name), overhang: 30);
+                quest, name,
+                (p, size) => CardParts.Card(p, Box(0, 0, size.X, size.Y, Style.CornerRadius), strip(p), Strip, face),
+                ("quest", name), overhang: 30);
             background.Rect.Stretch();
             return background.Object;
         }

@@ -121,7 +121,9 @@ public sealed class UpgradeScreen : UiScreen
     /// <summary>
     /// Gives the initial keyboard and gamepad focus to the upgrade button, or to the current tab if there is nothing to buy.
     /// </summary>
-    private void SetFirstSelected() => EventSystem.Current.FirstSelected = parts.Window.FocusButton?.Object ?? parts.Tabs[Array.IndexOf(items, selected)].Object;
+    private void SetFirstSelected() =>
+        EventSystem.Current.FirstSelected =
+            parts.Window.FocusButton?.Object ?? parts.Tabs[Array.IndexOf(items, selected)].Object;
 
     private sealed record Parts(UpgradeModels Models, IReadOnlyList<PictureTab> Tabs, Button Quiver, ArrowsUpgradeWindow Arrows, UpgradeWindow Window);
 }

@@ -67,7 +67,10 @@ internal sealed class ChestBuyButtonsUIPanel : UIScript
         var laterTime = later.Object.GetInChildren<Label>(includeInactive: true)!.Object.Add<UITimerCounter>();
 
         return place.Object.Add(new ChestBuyButtonsUIPanel(new(
-            open, PaperControls.AddExplanationButton(open), buy, price, later, PaperControls.AddExplanationButton(later), laterTime, timeLeft.Object.Add<UITimerCounter>())));
+            open, PaperControls.AddExplanationButton(open),
+            buy, price,
+            later, PaperControls.AddExplanationButton(later),
+            laterTime, timeLeft.Object.Add<UITimerCounter>())));
     }
 
     public void Init(ChestBaseUIPanel row) => this.row = row;

@@ -66,7 +66,9 @@ public sealed class RewardADSPopup : UIScript
         var popup = make.Popup(pages, PageName, "lbl_freerewards_title", Width);
         popup.AddChangingStrip(make, () => FreePresents.IsFreeRewardAvailable ? Style.Gold : make.World.Tone(3.4f));
         var picture = make.Paper.Paint(
-            popup.Card, "Present", static () => (Risen: (int)(FreePresents.FreeRewardProgress * SunSteps), WatchRewardedVideoBlock.IsOffered), static (p, size, now) =>
+            popup.Card, "Present",
+            static () => (Risen: (int)(FreePresents.FreeRewardProgress * SunSteps), WatchRewardedVideoBlock.IsOffered),
+            static (p, size, now) =>
             {
                 float presentX = now.IsOffered ? FreePresentX : Style.W / 2;
                 FreePresent.Draw(p, Box(0, 0, size.X, size.Y, 16), now.Risen / (float)SunSteps, presentX);
@@ -138,7 +140,9 @@ public sealed class RewardADSPopup : UIScript
         float walkedTo = progress == 0 ? RoadStart : GetPresentX(progress - 1);
         for (float x = walkedTo + DotStep; x < RoadEnd; x += DotStep) Road.Dot(p, GetRoadPoint(x), 6, 2.5f);
         for (int i = progress; i < FreePresents.AdvertPresents; i++) Road.Dot(p, GetRoadPoint(GetPresentX(i)), 13, 4);
-        Road.CompletedPath(p, [.. Enumerable.Range(0, (int)((walkedTo - RoadStart) / 10) + 1).Select(static i => GetRoadPoint(RoadStart + i * 10)), GetRoadPoint(walkedTo)]);
+
+        var walkedPoints = Enumerable.Range(0, (int)((walkedTo - RoadStart) / 10) + 1).Select(static i => GetRoadPoint(RoadStart + i * 10));
+        Road.CompletedPath(p, [.. walkedPoints, GetRoadPoint(walkedTo)]);
     }
 
     /// <summary>
@@ -201,7 +205,9 @@ public sealed class RewardADSPopup : UIScript
         }
         else
         {
-            QuestsRewardPopup.Init(Sprites.Get(item.Icon), Localization.Get("lbl_unlockednew"), item.TypeText, () => SingleReward.OpenGiftOrContinue(present, null));
+            QuestsRewardPopup.Init(
+                Sprites.Get(item.Icon), Localization.Get("lbl_unlockednew"), item.TypeText,
+                () => SingleReward.OpenGiftOrContinue(present, null));
             UiController.Open(QuestsRewardPopup.PageName);
         }
     }

@@ -132,7 +132,9 @@ internal sealed class OpeningRoom : Graphic
         background?.Dispose();
 
         int litSheets = light.IsLit ? light.Rarity + 1 : 0;
-        return backgrounds[light] = new(PaperWorld.Castle, size, p => Vault.Draw(p, LightCentre, BaseLightScale * GetLightScale(p.Width), light.Rarity, litSheets, Floor));
+        return backgrounds[light] = new(
+            PaperWorld.Castle, size,
+            p => Vault.Draw(p, LightCentre, BaseLightScale * GetLightScale(p.Width), light.Rarity, litSheets, Floor));
     }
 
     /// <summary>Returns the value of <see cref="Front.Sheet"/> at which the light fills the window.</summary>

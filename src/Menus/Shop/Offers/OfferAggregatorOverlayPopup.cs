@@ -82,7 +82,9 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
         worthTag.Pivot = new(1, 0.5f);
         worthTag.Anchor(0, 1).AnchoredPosition = new(DetailsLeft + DetailsWidth, -InfoTop - 20);
         var strikethrough = make.Paper.Paint(
-            worthTag, "Struck", static (p, s) => p.Line(Shape.P(0, s.Y / 2 + 4), Shape.P(s.X, s.Y / 2 - 4), 4, p.World.Tone(5.4f)), "struck offer", overhang: 4);
+            worthTag, "Struck",
+            static (p, s) => p.Line(Shape.P(0, s.Y / 2 + 4), Shape.P(s.X, s.Y / 2 - 4), 4, p.World.Tone(5.4f)),
+            "struck offer", overhang: 4);
         strikethrough.Object.Add(new LayoutElement { IsIgnored = true });
         strikethrough.Rect.Stretch(-8, 0, -8, 0);
 

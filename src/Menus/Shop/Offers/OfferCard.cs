@@ -33,7 +33,10 @@ internal sealed class OfferCard : UIScript
         {
             if (now is not { Shown.Prize: { } prize, State: var state }) return;
             p.Canvas.Translate(0, Style.StripHeight - CardParts.GetStripHeight(state));
-            CardParts.Card(p, Box(0, 0, s.X, s.Y, Style.CornerRadius), Rarity.Colors[prize.Rank], CardParts.GetStripHeight(state), CardParts.GetButtonColor(p, state, isGold: false));
+            CardParts.Card(
+                p, Box(0, 0, s.X, s.Y, Style.CornerRadius), Rarity.Colors[prize.Rank],
+                CardParts.GetStripHeight(state),
+                CardParts.GetButtonColor(p, state, isGold: false));
 
             float height = s.Y - Margin - LabelHeight, r = MathF.Min(s.X, height) * ItemScale;
             var window = Box(Margin, Margin, s.X - 2 * Margin, height, 12);

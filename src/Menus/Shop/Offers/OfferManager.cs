@@ -154,7 +154,9 @@ public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializable
             Spending.spentLastPeriod = 0;
         }
 
-        bool isHigher = Settings.Cascades.IndexOf(cascade => cascade.Id == targetCascade.Id) > Settings.Cascades.IndexOf(cascade => cascade.Id == currentCascade.Id);
+        bool isHigher =
+            Settings.Cascades.IndexOf(cascade => cascade.Id == targetCascade.Id) >
+                 Settings.Cascades.IndexOf(cascade => cascade.Id == currentCascade.Id);
         if (targetCascade.Id != currentCascade.Id && (isPeriodOver || (isDayOver && isHigher)))
         {
             Spending.generatorState = GeneratorState.UseCascades;

@@ -28,7 +28,10 @@ public sealed class ChestsExchangePopup : ExchangePopup
     public override void Setup(object[] args) => keyGems = args is [ValueTuple<ResourceType, int> keyExchange] ? keyExchange.Item2 : 0;
 
     internal static ChestsExchangePopup Build(PageMaker make, Transform? parent) =>
-        Build(make, parent, "ChestExchange", Icon.Chest, static (frame, oldLabel, gemsLabel, takeButton) => new ChestsExchangePopup(frame, oldLabel, gemsLabel, takeButton));
+        Build(
+            make, parent, "ChestExchange", Icon.Chest,
+            static (frame, oldLabel, gemsLabel, takeButton) =>
+                new ChestsExchangePopup(frame, oldLabel, gemsLabel, takeButton));
 
     protected override void RemoveItems()
     {

@@ -24,7 +24,10 @@ public sealed class KeyExchangePopup : ExchangePopup
     protected override ResourceGainSource Source => ResourceGainSource.KeyExchange;
 
     internal static KeyExchangePopup Build(PageMaker make, Transform? parent) =>
-        Build(make, parent, "KeyExchange", Icon.Key, static (frame, oldLabel, gemsLabel, takeButton) => new KeyExchangePopup(frame, oldLabel, gemsLabel, takeButton));
+        Build(
+            make, parent, "KeyExchange", Icon.Key,
+            static (frame, oldLabel, gemsLabel, takeButton) =>
+                new KeyExchangePopup(frame, oldLabel, gemsLabel, takeButton));
 
     protected override void RemoveItems()
     {

@@ -106,7 +106,8 @@ public sealed class NotEnoughResPopup : UIScript
     }
 
     /// <summary>Returns whether the player can afford a shop item that covers the missing amount.</summary>
-    public static bool HasAffordableLot(ResourceType resource, int missingAmount) => FindLots(resource).Any(lot => Covers(lot, missingAmount) && lot.CanAfford());
+    public static bool HasAffordableLot(ResourceType resource, int missingAmount) =>
+        FindLots(resource).Any(lot => Covers(lot, missingAmount) && lot.CanAfford());
 
     protected override void OnEnabled()
     {

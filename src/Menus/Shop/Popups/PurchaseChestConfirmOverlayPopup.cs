@@ -21,7 +21,8 @@ public sealed class PurchaseChestConfirmOverlayPopup : StandardOverlayPopup
     /// <summary>Width of the details next to the preview, in canvas units. The 80 is the horizontal padding of the card.</summary>
     private const float DetailsWidth = Width - 80 - DetailsLeft;
 
-    private const float GuaranteedCardsTop = 46, DescriptionTop = 96, ButtonHeight = 96, Gap = 20, OldPriceTextSize = 26, DiscountScale = 0.8f, PriceMargin = 24;
+    private const float GuaranteedCardsTop = 46, DescriptionTop = 96, ButtonHeight = 96, Gap = 20;
+    private const float OldPriceTextSize = 26, DiscountScale = 0.8f, PriceMargin = 24;
 
     /// <summary>Delay before the bought chests fly to their row on the chests page, in seconds.</summary>
     private const float FlyDelay = 0.4f;

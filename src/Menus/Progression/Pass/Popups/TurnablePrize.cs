@@ -32,7 +32,8 @@ internal sealed class TurnablePrize : UIScript, IDraggable
         var turned = new TurnablePrize();
         make.Paper.Paint(
             place.Rect, "Light", () => turned.shownPrize.Prize.Rank,
-            static (p, s, rank) => Halo.Draw(p, Shape.Box(0, 0, s.X, s.Y, 16), Shape.P(s.X / 2, s.Y / 2), s.Y * LightRadius, rank), "turned light").Rect.Stretch();
+            static (p, s, rank) => Halo.Draw(p, Shape.Box(0, 0, s.X, s.Y, 16), Shape.P(s.X / 2, s.Y / 2), s.Y * LightRadius, rank),
+            "turned light").Rect.Stretch();
         turned.figure = make.Paper.Paint(
             place.Rect, "Thing", () => turned.shownPrize,
             static (p, s, shownPrize) => shownPrize.Prize.Draw(p, Shape.P(s.X / 2, s.Y / 2), s.Y * PrizeRadius), "turned thing").Rect.Stretch();
