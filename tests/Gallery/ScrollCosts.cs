@@ -4,7 +4,9 @@ using Tamsel.UI;
 
 namespace Kelthorn.Gallery;
 
-/// <summary>Measures frame times while a page opens for the first time and is then flung to its end and back.</summary>
+/// <summary>
+/// Measures frame times while a page opens for the first time and is then scrolled to its end and back with quick flings.
+/// </summary>
 internal sealed class ScrollCosts : LiveGame
 {
     /// <summary>Maximum acceptable 95th percentile of the frame times, in milliseconds.</summary>
@@ -16,7 +18,7 @@ internal sealed class ScrollCosts : LiveGame
     /// <summary>Duration of each drag, in frames.</summary>
     private const int FramesPerDrag = 12;
 
-    /// <summary>Start and end of each drag, in pixels.</summary>
+    /// <summary>End points of the drags, in pixels. Dragging to the left scrolls towards the end of the page.</summary>
     private static readonly Vector2 rightPosition = new(1700, 100), leftPosition = new(500, 100);
 
     /// <summary>Opens and scrolls a page, and prints the frame times.</summary>

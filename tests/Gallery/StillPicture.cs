@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Gallery;
 
-/// <summary>Shows an image as large as the window allows.</summary>
+/// <summary>Shows an image, scaled to fit the window.</summary>
 internal sealed class StillPicture(SKImage image) : Component, IScreenLayer
 {
     public SortingLayer SortingLayer => SortingLayer.Default;

@@ -13,8 +13,8 @@ using Tamsel.UI;
 namespace Kelthorn.Gallery;
 
 /// <summary>
-/// Simulates a player who visits the main pages and plays a duel. Prints the frame times and the CPU usage of each phase. Nothing is cached
-/// yet in the first round. From the second round on, there should be no noticeable stutter.
+/// Simulates a player who visits the main pages and plays a duel, in several rounds. Prints the frame times and the CPU usage of each
+/// phase. The first round runs with cold caches. From the second round on, there should be no noticeable stutter.
 /// </summary>
 internal sealed class Tour : LiveGame
 {
@@ -24,13 +24,13 @@ internal sealed class Tour : LiveGame
     /// <summary>Frame time above which a frame is printed individually, in milliseconds.</summary>
     private const double PrintThreshold = 33;
 
-    /// <summary>Where the player presses the mouse button to start aiming, in pixels.</summary>
+    /// <summary>Pointer position where the player starts dragging to draw the bow, in pixels from the bottom left corner.</summary>
     private static readonly Vector2 pressPosition = new(960, 560);
 
     /// <summary>How far the player drags the pointer to draw the bow, in pixels. Mirrored for an archer on the right.</summary>
     private static readonly Vector2 dragOffset = new(-300, -110);
 
-    /// <summary>Positions of the first arrow card and of the quiver, in pixels.</summary>
+    /// <summary>Positions of the first arrow card and of the quiver on the quiver page, in pixels from the bottom left corner.</summary>
     private static readonly Vector2 cardPosition = new(1360, 800), quiverPosition = new(450, 580);
 
     /// <summary>Plays several rounds and prints the measurements of each.</summary>
@@ -92,9 +92,9 @@ internal sealed class Tour : LiveGame
         ChangePage("home page again", BottomMainUI.PageName);
     }
 
-    /// <summary>Changes to another page with a transition.</summary>
-    /// <param name="name">Name of the phase.</param>
-    /// <param name="page">Name of the page.</param>
+    /// <summary>Switches to another page with a transition and records the following two seconds.</summary>
+    /// <param name="name">Name of the phase under which the frames are recorded.</param>
+    /// <param name="page">Name of the page to open.</param>
     private void ChangePage(string name, string page)
     {
         UITransitionEffect.I.PlayTransition(() => UiController.ChangeScreen(page));
@@ -112,7 +112,7 @@ internal sealed class Tour : LiveGame
         RunFor("quiver, arrow removed", 1);
     }
 
-    /// <summary>Plays a duel until the player has shot once, and then kills one of the archers, even if the arrow missed.</summary>
+    /// <summary>Plays a duel up to the player's first shot, and then ends it by killing one of the archers.</summary>
     /// <param name="isWon">Whether to kill the opponent rather than the player's archer.</param>
     private void PlayDuel(bool isWon)
     {
@@ -127,7 +127,7 @@ internal sealed class Tour : LiveGame
 
         int side = RoundController.I.GetCurrentArcher().Side == Side.Left ? 1 : -1;
         RunFrame("aim", new InputEvent.MouseButton(0, true, pressPosition));
-        // The bow is drawn for half a second and then held for another half.
+        // The player draws the bow for half a second and then holds it for another half second.
         for (int i = 1; i <= 60; i++) RunFrame("aim", new InputEvent.PointerMoved(pressPosition + dragOffset * new Vector2(side, 1) * MathF.Min(1, i / 30f)));
         RunFrame("flight", new InputEvent.MouseButton(0, false, pressPosition + dragOffset * new Vector2(side, 1)));
         RunFor("flight", 0.5);
@@ -137,8 +137,8 @@ internal sealed class Tour : LiveGame
         RunUntil("end of the battle", static () => !RoundController.Exists);
     }
 
-    /// <summary>Prints the measurements of a round: each phase, each slow frame, and whether the goal was reached.</summary>
-    /// <param name="round">Number of the round, starting at 1.</param>
+    /// <summary>Prints the measurements of a round: each phase, each slow frame, and whether all frames were fast enough.</summary>
+    /// <param name="round">Index of the round, starting at 1.</param>
     private void Print(int round)
     {
         Console.WriteLine();

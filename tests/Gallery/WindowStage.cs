@@ -4,15 +4,15 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Gallery;
 
-/// <summary>Plays an entry's simulated input in a window, in real time.</summary>
-/// <param name="stage">Stage that the window shows.</param>
-/// <param name="runFrame">Runs a frame with additional input. Returns false once the window is closed.</param>
+/// <summary>Stage that plays an entry's simulated input in a window, in real time.</summary>
+/// <param name="stage">The stage shown in the window.</param>
+/// <param name="runFrame">Runs a frame with the given simulated input. Returns false once the window is closed.</param>
 internal sealed class WindowStage(Stage stage, Func<InputEvent[], bool> runFrame) : HeadlessStage(stage)
 {
     public override void Run(double seconds, params ReadOnlySpan<InputEvent> events) => Frame(seconds, events);
 
-    /// <summary>Runs frames for a given time.</summary>
-    /// <param name="seconds">Time in seconds. At least one frame runs.</param>
+    /// <summary>Runs frames until the given time has passed.</summary>
+    /// <param name="seconds">Time to run, in seconds. At least one frame runs.</param>
     /// <param name="events">Input for the first frame.</param>
     /// <exception cref="OperationCanceledException">The window was closed.</exception>
     public override void Frame(double seconds = FrameLength, params ReadOnlySpan<InputEvent> events)
@@ -27,7 +27,7 @@ internal sealed class WindowStage(Stage stage, Func<InputEvent[], bool> runFrame
         while (Time.UnscaledNow < end);
     }
 
-    /// <summary>Scales the position of simulated input from the default canvas to the size of the window.</summary>
+    /// <summary>Scales the position in a simulated input event from the default canvas size to the window size.</summary>
     private InputEvent ScaleToWindow(InputEvent inputEvent) => inputEvent switch
     {
         InputEvent.PointerMoved pointer => pointer with { Position = ScaleToWindow(pointer.Position) },

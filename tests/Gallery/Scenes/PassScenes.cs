@@ -6,12 +6,14 @@ using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of the battle pass page, for a player who has collected most of their rewards.</summary>
+/// <summary>
+/// Gallery screenshots of the battle pass page. By default, the player has claimed most of the free rewards unlocked so far.
+/// </summary>
 internal static class PassScenes
 {
     private const double SecondsToHomePage = 4, SecondsToOpen = 1.5;
 
-    /// <summary>The player's level in the current season.</summary>
+    /// <summary>The player's default battle pass level in the current season.</summary>
     private const int Level = 11;
 
     public static readonly IReadOnlyList<Entry> Entries =
@@ -39,7 +41,7 @@ internal static class PassScenes
     /// <param name="change">Changes the player's progress in the current season before the page opens.</param>
     /// <param name="language">Language of the texts.</param>
     /// <param name="month">Month of the current season, from 1 to 12.</param>
-    /// <param name="play">The actions.</param>
+    /// <param name="play">Simulates the player's actions on the page.</param>
     private static Entry Show(
         string name,
         Action<BpSeasonProfile>? change = null,
@@ -55,14 +57,14 @@ internal static class PassScenes
             play?.Invoke(stage);
         });
 
-    /// <summary>Clicks the button whose object path ends with a text.</summary>
+    /// <summary>Clicks the active button whose object path ends with the given text.</summary>
     private static void Click(HeadlessStage stage, string path)
     {
         MenuScenes.Click(stage, button => button.Object.IsActive && button.Object.Path.EndsWith(path, StringComparison.Ordinal));
         stage.Run(0.5);
     }
 
-    /// <summary>Gives the player all items from a season's rewards in advance.</summary>
+    /// <summary>Grants all of a season's customization items, so that the player already owns them when the page opens.</summary>
     private static void GrantItems(BpSeasonSettings season)
     {
         var items = season.CustomizationSets.SelectMany(static set => set.CustomizationItems);

@@ -11,16 +11,16 @@ using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of the quests on the battle pass page and their progress after a battle.</summary>
+/// <summary>Gallery screenshots of the quests on the battle pass page, and of quest progress after a battle.</summary>
 internal static class QuestScenes
 {
     private const double SecondsToHomePage = 4, SecondsToOpen = 0.8;
 
-    /// <summary>Quests in the daily slots, with their progress from 0 to 1.</summary>
+    /// <summary>Sample quests for the daily slots, each with its progress from 0 to 1.</summary>
     private static readonly (QuestType Type, float Progress)[] daily =
         [(QuestType.Headshots, 0.7f), (QuestType.FireDamage, 0.4f), (QuestType.ClusterShot, 0), (QuestType.IceShot, 0.2f)];
 
-    /// <summary>Quests in the season slots, with their progress from 0 to 1.</summary>
+    /// <summary>Sample quests for the season slots, each with its progress from 0 to 1.</summary>
     private static readonly (QuestType Type, float Progress)[] season =
         [(QuestType.AnyDamage, 0.8f), (QuestType.BombDamage, 0.3f), (QuestType.ShardDamage, 0)];
 
@@ -67,7 +67,7 @@ internal static class QuestScenes
         ShowVictory("won-quests-advert", 6, hasAdverts: true),
     ];
 
-    /// <summary>Fills the quest slots with partly completed quests, and gives the player the arrows that these require.</summary>
+    /// <summary>Fills the quest slots with partly completed sample quests, and unlocks the arrow types needed for them.</summary>
     private static void FillSlots()
     {
         var profile = ProfileManager.Profile;
@@ -106,14 +106,14 @@ internal static class QuestScenes
 
     private static void Press(HeadlessStage stage, KeyCode key) => stage.Press(key, 0.5);
 
-    /// <summary>Clicks the first button that replaces a quest.</summary>
+    /// <summary>Clicks the first replace button in the quest list.</summary>
     private static void ClickReplace(HeadlessStage stage) => MenuScenes.Click(stage, static button => button.Object.Name == $"{Icon.Swap}");
 
     /// <summary>Creates a gallery entry that shows the result page after a victory, with progress in some quests.</summary>
     /// <param name="name">Name of the entry.</param>
-    /// <param name="seconds">Time between opening the page and taking the picture, in seconds.</param>
+    /// <param name="seconds">Time between opening the page and taking the screenshot, in seconds.</param>
     /// <param name="language">Language of the texts.</param>
-    /// <param name="questCount">Maximum number of quests with progress.</param>
+    /// <param name="questCount">Maximum number of quests that make progress.</param>
     /// <param name="hasAdverts">Whether adverts are available.</param>
     private static Entry ShowVictory(string name, double seconds, LangType language = LangType.En, int questCount = 7, bool hasAdverts = false) =>
         new(name, () => MenuScenes.Start(language), SecondsToHomePage, stage =>

@@ -8,7 +8,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of the quiver page, where the player chooses the arrows for battles.</summary>
+/// <summary>Gallery screenshots of the quiver page, where the player chooses the arrows for battles.</summary>
 internal static class QuiverScenes
 {
     private const double SecondsToHomePage = 4, SecondsToSettle = 1.5;
@@ -65,7 +65,9 @@ internal static class QuiverScenes
     /// <summary>Drags an arrow's card towards the quiver, without releasing the mouse button.</summary>
     /// <param name="stage">The stage, with the quiver page open.</param>
     /// <param name="arrow">Name of the arrow type.</param>
-    /// <param name="target">Position relative to the centre of the screen, in canvas units. Null for a position beside the quiver.</param>
+    /// <param name="target">
+    /// Where to hold the arrow, in canvas units from the centre of the screen. Pass null for a position beside the quiver.
+    /// </param>
     private static void DragArrow(HeadlessStage stage, string arrow, Vector2? target = null)
     {
         var card = stage.Stage.FindAll<Button>().First(button => button.Object.Name == arrow).Rect;

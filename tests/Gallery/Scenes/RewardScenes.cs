@@ -11,7 +11,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of the popups that give the player rewards, and of the buttons that open them.</summary>
+/// <summary>Gallery screenshots of popups that give the player rewards, and of the buttons that open them.</summary>
 internal static class RewardScenes
 {
     private const double SecondsToHomePage = 4;
@@ -88,11 +88,13 @@ internal static class RewardScenes
         UiController.Open(RoyalGiftOpenPopup.PageName);
     }, language);
 
-    /// <summary>Creates a gallery entry that shows the popup with the free presents.</summary>
+    /// <summary>Creates a gallery entry that shows the free presents popup.</summary>
     /// <param name="name">Name of the entry.</param>
     /// <param name="language">Language of the texts.</param>
-    /// <param name="hoursSinceLast">Hours since the player took the last free present. 0 if the next one is available.</param>
-    /// <param name="adverts">Number of adverts that the player has watched for further presents. Null if no adverts are available.</param>
+    /// <param name="hoursSinceLast">
+    /// Hours since the player took the most recent free present, or 0 if the next one is available now.
+    /// </param>
+    /// <param name="adverts">Number of adverts that the player has watched for extra presents, or null to disable adverts.</param>
     private static Entry ShowFreePresents(string name, LangType language = LangType.En, double hoursSinceLast = 0, int? adverts = null) => Show(name, 0.8, () =>
     {
         var profile = ProfileManager.Profile;

@@ -8,15 +8,15 @@ using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of the battle pass popups and the film that introduces a new season.</summary>
+/// <summary>Gallery screenshots of the battle pass popups, and of the cutscene that introduces a new season.</summary>
 internal static class SeasonScenes
 {
     private const double SecondsToHomePage = 4, SecondsToOpen = 0.8;
 
-    /// <summary>Time until the popup for buying the battle pass has opened, in seconds.</summary>
+    /// <summary>Time for the battle pass purchase popup to open completely, in seconds.</summary>
     private const double SecondsToPurchasePopup = 3;
 
-    /// <summary>English and the languages most likely to break the layout, with the suffixes that they add to entry names.</summary>
+    /// <summary>English and the languages most likely to break the layout, each with its suffix for entry names.</summary>
     private static readonly (string Name, LangType Language)[] languages =
         [("", LangType.En), ("-german", LangType.De), ("-russian", LangType.Ru), ("-japanese", LangType.Ja)];
 
@@ -64,10 +64,10 @@ internal static class SeasonScenes
 
     private static BattlePassProfile Pass => BattlePassProfile.Profile;
 
-    /// <summary>Creates gallery entries that show a battle pass popup or page, in all <see cref="languages"/>.</summary>
+    /// <summary>Creates gallery entries that show a battle pass popup or page, one for each of the <see cref="languages"/>.</summary>
     /// <param name="name">Name of the English entry. The others add a suffix, such as "-german".</param>
-    /// <param name="show">Opens a popup or page.</param>
-    /// <param name="seconds">Time between <paramref name="show"/> and the picture, in seconds.</param>
+    /// <param name="show">Opens the popup or page.</param>
+    /// <param name="seconds">Time between calling <paramref name="show"/> and taking the screenshot, in seconds.</param>
     private static IEnumerable<Entry> Show(string name, Action show, double seconds = SecondsToOpen) =>
         languages.Select(language => new Entry($"{name}{language.Name}", () => MenuScenes.Start(language.Language), SecondsToHomePage, stage =>
         {
@@ -76,9 +76,9 @@ internal static class SeasonScenes
             stage.Run(seconds);
         }));
 
-    /// <summary>Creates gallery entries that show the film that introduces a new season, in all <see cref="languages"/>.</summary>
+    /// <summary>Creates gallery entries that show the cutscene for a new season, one for each of the <see cref="languages"/>.</summary>
     /// <param name="name">Name of the English entry. The others add a suffix, such as "-german".</param>
-    /// <param name="seconds">Time between the start of the film and the picture, in seconds.</param>
+    /// <param name="seconds">Time between the start of the cutscene and the screenshot, in seconds.</param>
     /// <param name="month">Month of the season, from 1 to 12.</param>
     private static IEnumerable<Entry> ShowFilm(string name, float seconds, int month = 5) =>
         languages.Select(language => new Entry($"{name}{language.Name}", () => MenuScenes.Start(language.Language), SecondsToHomePage, stage =>
@@ -89,7 +89,7 @@ internal static class SeasonScenes
             stage.Run(seconds);
         }));
 
-    /// <summary>Starts this month's season with the player at level 11.</summary>
+    /// <summary>Starts the current month's battle pass season, with the player already at level 11.</summary>
     public static void BeginSeason()
     {
         Pass.CurrentSeason = new() { StartTimeID = new(TimeManager.Now.Year, TimeManager.Now.Month, 1), Level = 11, Experience = 46 };

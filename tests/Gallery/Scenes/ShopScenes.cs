@@ -11,7 +11,7 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of the shop and its popups.</summary>
+/// <summary>Gallery screenshots of the shop and its popups.</summary>
 internal static class ShopScenes
 {
     private const double SecondsToHomePage = 4, SecondsToOpen = 2, SecondsToSettle = 1;
@@ -60,7 +60,9 @@ internal static class ShopScenes
             stage.Run(SecondsToSettle);
         }) { MeasuredInput = moves };
 
-    /// <summary>Returns the mouse input for a frame. Over many frames, the mouse flings the shop back and forth.</summary>
+    /// <summary>
+    /// Returns the mouse input for the frame with the given index. Over many frames, this flings the shop page back and forth.
+    /// </summary>
     private static InputEvent[] Scroll(int frame)
     {
         const int framesPerDirection = 90;
@@ -80,7 +82,7 @@ internal static class ShopScenes
         };
     }
 
-    /// <summary>Stocks the shop with items, some of which the player has already taken or seen.</summary>
+    /// <summary>Fills the shop with sample items. Some are already claimed or owned, and some sections are marked as seen.</summary>
     private static void FillShop()
     {
         foreach (var stall in ShopState.Stalls.OfType<TimedStall>()) stall.CheckTimer();
@@ -106,10 +108,12 @@ internal static class ShopScenes
         }
     }
 
-    /// <summary>Opens the popup for confirming a purchase.</summary>
+    /// <summary>Opens the popup that asks the player to confirm the purchase of a shop item.</summary>
     private static void ShowPurchasePopup(ShopLot lot) => OverlayPopupController.I.ShowPopup(OverlayPopupType.PurchaseConfirm, lot);
 
-    /// <summary>Opens the popup that says how much of a resource is missing for a purchase.</summary>
+    /// <summary>
+    /// Scrolls to the shop's coins section, and then opens the popup that says how much of a resource the player is missing.
+    /// </summary>
     private static void ShowMissingResource(HeadlessStage stage, ResourceType resource, int missing)
     {
         ShopScreen.FocusSection(PriceCurrency.Coins);

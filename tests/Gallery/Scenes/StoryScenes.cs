@@ -10,14 +10,14 @@ using Morvek.Common;
 namespace Kelthorn.Gallery.Scenes;
 
 /// <summary>
-/// Gallery pictures of a single battle between two players on one computer. Each picture continues the battle from the previous one.
+/// Gallery screenshots of a single battle between two players on one computer. Each screenshot continues the battle from the previous one.
 /// </summary>
 internal static class StoryScenes
 {
-    /// <summary>Lowest and highest aim for a shot. 0.5 is straight ahead, 1 is straight up.</summary>
+    /// <summary>Range of aim directions to try for a shot. 0.5 is straight ahead, 1 is straight up.</summary>
     private const float MinAim = 0.42f, MaxAim = 0.86f;
 
-    /// <summary>Time between pressing the mouse button and the shot, in seconds.</summary>
+    /// <summary>Time between pressing the mouse button and releasing it to shoot, in seconds.</summary>
     private const float DrawTime = 1.32f;
 
     /// <summary>Heights of an archer's chest and head above the ground, in world units.</summary>
@@ -26,10 +26,11 @@ internal static class StoryScenes
     /// <summary>Height at which the bonus box floats, in world units.</summary>
     private const float BoxHeight = 8.5f;
     private const double Timeout = 25;
-    /// <summary>Where the players start dragging to draw the bow, in pixels from the bottom left corner.</summary>
+
+    /// <summary>Pointer position where the players start dragging to draw the bow, in pixels from the bottom left corner.</summary>
     private static readonly Vector2 dragStart = new(960, 620);
 
-    /// <summary>The parts of the battle, in order. Each ends when its picture is taken.</summary>
+    /// <summary>The parts of the battle, in chronological order. A screenshot is taken at the end of each part.</summary>
     private static readonly (string Name, Action<HeadlessStage> Play)[] parts =
     [
         ("flames", static stage =>
@@ -87,7 +88,7 @@ internal static class StoryScenes
         }),
     ];
 
-    /// <summary>A gallery entry for each part of the battle. Every entry first plays all earlier parts.</summary>
+    /// <summary>Gallery entries for the parts of the battle. Each entry first replays all earlier parts.</summary>
     public static readonly IReadOnlyList<Entry> Entries =
     [
         .. parts.Select(static (part, i) => BattleScenes.CreateEntry($"story-{i + 1}-{part.Name}", "OpenBonus", stage =>
@@ -116,7 +117,7 @@ internal static class StoryScenes
             throw new InvalidOperationException("The battle took an unexpected course.");
     }
 
-    /// <summary>Selects an arrow for the current archer, unless that type is already selected.</summary>
+    /// <summary>Selects an arrow type for the current archer, unless it is already selected.</summary>
     private static void SelectArrow(HeadlessStage stage, ArrowheadType type)
     {
         var bar = RoundUI.I.GetPlayerPanel(RoundUI.I.CurrentArcher!).Object.GetInChildren<ArrowsBar>()!;
@@ -127,9 +128,9 @@ internal static class StoryScenes
         stage.Run(1.5);
     }
 
-    /// <summary>Draws the bow fully with the mouse and hits a moving target.</summary>
+    /// <summary>Draws the bow fully with the mouse and shoots, aiming so that the arrow hits a moving target.</summary>
     /// <param name="stage">The stage, during a player's turn.</param>
-    /// <param name="target">Returns the target's position a number of seconds after the shot.</param>
+    /// <param name="target">Returns the target's position, given the time since the shot in seconds.</param>
     private static void Shoot(HeadlessStage stage, Func<float, Vector2> target)
     {
         var archer = RoundUI.I.CurrentArcher!;
@@ -144,7 +145,7 @@ internal static class StoryScenes
         stage.Frame(0.02, new InputEvent.MouseButton(0, false, dragStart + offset));
     }
 
-    /// <summary>Returns the aim that brings an arrow closest to a moving target, at full draw and without wind.</summary>
+    /// <summary>Returns the aim direction that brings an arrow closest to a moving target, at full draw and without wind.</summary>
     private static float FindAim(Archer archer, Func<float, Vector2> target)
     {
         var arrowStarts = SettingsProvider.GetAimPoints().Points;

@@ -11,12 +11,14 @@ using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of the page before and after a battle, and of the popups for duels with a friend.</summary>
+/// <summary>
+/// Gallery screenshots of the versus page, which is shown before and after a battle, and of the popups for duels with a friend.
+/// </summary>
 internal static class VersusScenes
 {
     private const double SecondsToHomePage = 4;
 
-    /// <summary>Maximum time to find an opponent, in seconds.</summary>
+    /// <summary>Maximum time to wait for an opponent, in seconds.</summary>
     private const double SearchTimeout = 12;
 
     public static readonly IReadOnlyList<Entry> Entries =
@@ -56,7 +58,7 @@ internal static class VersusScenes
         ShowResult("lost-japanese", 1, isWon: false, LangType.Ja),
     ];
 
-    /// <summary>Records the result of a battle against a bot, and prepares the page that shows the result.</summary>
+    /// <summary>Records the result of a battle against a bot, so that the versus page shows this result when it opens.</summary>
     public static void EndBattle(bool isWon, int arena = 3)
     {
         ProfileManager.Profile.NumOfPlayedBattles = 20;
@@ -69,7 +71,7 @@ internal static class VersusScenes
     private static Entry ShowSearch(string name, int arena, LangType language = LangType.En) =>
         new(name, () => MenuScenes.Start(language), SecondsToHomePage, stage => OpenSearch(stage, arena, 1.2));
 
-    /// <summary>Creates a gallery entry that shows the search for a friend, who never joins.</summary>
+    /// <summary>Creates a gallery entry that shows the player waiting for a friend, who never joins.</summary>
     private static Entry ShowFriendSearch(string name, LangType language = LangType.En) =>
         new(name, () => MenuScenes.Start(language), SecondsToHomePage, static stage =>
         {
@@ -97,10 +99,12 @@ internal static class VersusScenes
 
     /// <summary>Creates a gallery entry that shows the result of a battle.</summary>
     /// <param name="name">Name of the entry.</param>
-    /// <param name="arena">Number of the arena.</param>
+    /// <param name="arena">Arena in which the battle took place, numbered from 1.</param>
     /// <param name="isWon">Whether the player has won.</param>
     /// <param name="language">Language of the texts.</param>
-    /// <param name="play">Actions on the page. If null, the entry waits for the complete result.</param>
+    /// <param name="play">
+    /// Simulates the player's actions on the page. If null, the entry waits until the complete result is visible.
+    /// </param>
     /// <param name="hasAdverts">Whether adverts are available.</param>
     private static Entry ShowResult(
         string name,
@@ -118,7 +122,7 @@ internal static class VersusScenes
             else play(stage);
         });
 
-    /// <summary>Creates a gallery entry that shows the gift for a victory. Without a free slot, the player loses the gift.</summary>
+    /// <summary>Creates a gallery entry that shows the gift for a victory. If no gift slot is free, the gift is lost.</summary>
     private static Entry ShowGift(string name, double seconds, bool hasFreeSlot) => new(name, static () => MenuScenes.Start(), SecondsToHomePage, stage =>
     {
         if (!hasFreeSlot) ProfileManager.SetGiftParams(3, new(nameof(GiftType.Gift1), 1, false, DateTime.MinValue));

@@ -7,7 +7,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of the wardrobe page, for a player who has found a few items.</summary>
+/// <summary>Gallery screenshots of the wardrobe page, for a player who owns a few items.</summary>
 internal static class WardrobeScenes
 {
     private const double SecondsToHomePage = 4, SecondsToSettle = 1.2;
@@ -65,16 +65,16 @@ internal static class WardrobeScenes
 
     /// <summary>Creates the same gallery entry in English and in the languages most likely to break the layout.</summary>
     /// <param name="name">Name of the English entry. The others add a suffix, such as "-german".</param>
-    /// <param name="tab">Name of the wardrobe's tab: "Emoji" or "Phrase".</param>
-    /// <param name="slot">Index of the slot that the player clicks.</param>
+    /// <param name="tab">Name of the wardrobe tab: "Emoji" or "Phrase".</param>
+    /// <param name="slot">Index of the emoji or phrase slot to click.</param>
     private static IEnumerable<Entry> CreateEntries(string name, string tab, int slot) =>
         new[] { ("", LangType.En), ("-german", LangType.De), ("-russian", LangType.Ru), ("-japanese", LangType.Ja) }.Select(it =>
             new Entry(name + it.Item1, () => MenuScenes.Start(it.Item2), SecondsToHomePage, stage => SelectSlot(stage, tab, slot)));
 
-    /// <summary>Selects one of the player's emoji or phrase slots, and then an item for this slot.</summary>
+    /// <summary>Opens the wardrobe and clicks an emoji or phrase slot. Can then also click an item to put into this slot.</summary>
     /// <param name="stage">The stage, with the home page open.</param>
-    /// <param name="tab">Name of the wardrobe's tab: "Emoji" or "Phrase".</param>
-    /// <param name="slot">Index of the slot.</param>
+    /// <param name="tab">Name of the wardrobe tab: "Emoji" or "Phrase".</param>
+    /// <param name="slot">Index of the emoji or phrase slot to click.</param>
     /// <param name="item">ID of the emoji or phrase to click, or 0 for none.</param>
     /// <param name="isOwned">Whether the player owns the item.</param>
     /// <param name="clicksTwice">Whether to click the item a second time.</param>
@@ -98,14 +98,14 @@ internal static class WardrobeScenes
         if (clicksTwice) ClickItem(stage, item);
     }
 
-    /// <summary>Clicks an item in the item list, given its ID.</summary>
+    /// <summary>Clicks the item with the given ID in the wardrobe's item list.</summary>
     private static void ClickItem(HeadlessStage stage, int item)
     {
         stage.Stage.FindAll<CustomizeWindow>().First().GetIconPanel(item)!.Button.Click();
         stage.Run(SecondsToSettle);
     }
 
-    /// <summary>Drags a phrase towards another slot, without releasing the mouse button.</summary>
+    /// <summary>Drags a phrase over another slot, without releasing the mouse button.</summary>
     private static void DragPhrase(HeadlessStage stage)
     {
         SelectSlot(stage, "Phrase", 2);
@@ -113,10 +113,10 @@ internal static class WardrobeScenes
         stage.DragAndHold(Canvas.CenterOf(places[2]), Canvas.CenterOf(places[4]));
     }
 
-    /// <summary>Opens the wardrobe.</summary>
+    /// <summary>Opens the wardrobe for a player who owns a few items.</summary>
     /// <param name="stage">The stage, with the home page open.</param>
     /// <param name="tab">Name of the tab to open, or null for the first one.</param>
-    /// <param name="slot">Index of the slot to click in the item list, or -1 for none.</param>
+    /// <param name="slot">Index of the item to click in the item list, or -1 for none.</param>
     public static void Open(HeadlessStage stage, string? tab, int slot = -1)
     {
         foreach (var (kind, id) in ownedItems) ProfileManager.Profile.CustomizationProfile.AddNewCustomization(kind, id);

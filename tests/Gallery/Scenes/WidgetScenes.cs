@@ -12,7 +12,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of the controls on the game's pages, in all their states.</summary>
+/// <summary>Gallery screenshots of the game's UI controls in all their states.</summary>
 internal static class WidgetScenes
 {
     public static readonly IReadOnlyList<Entry> Entries =
@@ -32,7 +32,7 @@ internal static class WidgetScenes
 
     private static readonly PaperControls make = new(PaperWorld.Camp);
 
-    /// <summary>Creates a page with a dark background. Its texts are in the language last used on this device.</summary>
+    /// <summary>Creates a page with a dark background, and loads the texts in the language last used on this device.</summary>
     private static RectTransform CreatePage()
     {
         new SceneObject("Texts").Add<Localization>().LoadLanguage(Localization.LastLanguage);
@@ -52,7 +52,7 @@ internal static class WidgetScenes
         label.Rect.Place(x, y, 600, 36);
     }
 
-    /// <summary>Shows the game's sprites, including a few of the items. The gallery has separate sheets of all items.</summary>
+    /// <summary>Shows the game's sprites, with only a few examples of items. Other gallery entries show all items.</summary>
     private static void Pictures()
     {
         GamePictures.Register();
@@ -81,7 +81,7 @@ internal static class WidgetScenes
         static IEnumerable<string> Names<T>(string folder) where T : struct, Enum => Enum.GetNames<T>().Select(name => $"{folder}/{name}");
     }
 
-    /// <summary>Shows a reward card of each kind, and one card at three angles as it turns over.</summary>
+    /// <summary>Shows a reward card of each kind, and one card at three stages of turning over.</summary>
     private static void RewardCards()
     {
         GamePictures.Register();
@@ -115,7 +115,8 @@ internal static class WidgetScenes
     }
 
     /// <summary>
-    /// Shows short and long tooltips on all sides of their buttons. Some are too close to the screen's edge for their preferred side.
+    /// Shows short and long tooltips on all sides of their buttons. Some are too close to the edge of the screen to fit on their preferred
+    /// side.
     /// </summary>
     private static void Tooltips()
     {
@@ -142,7 +143,7 @@ internal static class WidgetScenes
         }
     }
 
-    /// <summary>Shows coins flying to the counter. In a window, click the button to repeat this.</summary>
+    /// <summary>Shows coins flying to the coin counter. If the entry runs in a window, click the button to repeat the animation.</summary>
     private static void FlyingIcons()
     {
         GamePictures.Register();
@@ -262,7 +263,7 @@ internal static class WidgetScenes
     }
 
     /// <summary>
-    /// Opens a long list half a second after the page. Run the gallery with "frames long-list" to measure the frame times.
+    /// Opens a page, and half a second later a long list. Run the gallery with "frames long-list" to measure the frame times.
     /// </summary>
     private static void LongListOfItems()
     {
@@ -271,7 +272,7 @@ internal static class WidgetScenes
         page.Object.Tween(0, 1, 0.5f, static _ => { }, onEnd: () => OpenList(page));
     }
 
-    /// <summary>Opens a list with 300 cells, which show all outfit items, bows and stickers, some of them more than once.</summary>
+    /// <summary>Opens a list of 300 cells that cycle through all outfit items, bows and stickers.</summary>
     private static void OpenList(RectTransform page)
     {
         var card = make.Card(page, cornerRadius: 28, stripHeight: 10).Stretch(120, 80, 120, 60);
@@ -352,10 +353,10 @@ internal static class WidgetScenes
         }
     }
 
-    /// <summary>Makes a button look as if it were in a given state, such as hovered or disabled.</summary>
+    /// <summary>Puts a button into the given state, such as hovered or disabled. The pressed state also needs a simulated touch.</summary>
     private static void Pose(Button button, ControlState state) => button.Object.Add(new ButtonPose { Button = button, State = state });
 
-    /// <summary>Touches each button in the third column with a different finger.</summary>
+    /// <summary>Simulates a finger on each button in the third column, which shows the pressed state.</summary>
     private static void PressThirdColumn(HeadlessStage stage)
     {
         var pressed = stage.Stage.FindAll<ButtonPose>().Where(static posed => posed.State == ControlState.Pressed);
@@ -407,7 +408,7 @@ internal static class WidgetScenes
         make.Field(page, GetText("lbl_name_title"), maxLength: 12).Rect.Parent!.Object.Rect.Place(x, y + 470, 800, 96);
     }
 
-    /// <summary>Shows the controls for resources, remaining time and rarities.</summary>
+    /// <summary>Shows resource counters, tabs, a countdown, and a progress bar with goals.</summary>
     private static void GameControls(RectTransform page, float x, float y)
     {
         var pages = new PageMaker(make.World);
@@ -444,9 +445,7 @@ internal static class WidgetScenes
 
     private static void Place(PaperBar bar, float x, float y, float width, float height) => bar.Rect.Parent!.Object.Rect.Place(x, y, width, height);
 
-    /// <summary>
-    /// Disables a button, or makes it look as if the mouse were over it. To look pressed, the button also needs a simulated touch.
-    /// </summary>
+    /// <summary>Puts a button into the hovered or disabled state. The pressed state also needs a simulated touch.</summary>
     private sealed class ButtonPose : Component
     {
         public required Button Button { get; init; }

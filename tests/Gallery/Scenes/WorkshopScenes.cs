@@ -9,7 +9,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of the workshop page, for an advanced player.</summary>
+/// <summary>Gallery screenshots of the workshop page, for an advanced player.</summary>
 internal static class WorkshopScenes
 {
     private const double SecondsToHomePage = 4, SecondsToOpen = 1, SecondsToSettle = 0.8;
@@ -39,7 +39,7 @@ internal static class WorkshopScenes
         }),
     ];
 
-    /// <summary>Creates a gallery entry that opens the workshop, selects an item, and then performs some actions.</summary>
+    /// <summary>Creates a gallery entry that opens the workshop, selects a kind of equipment, and then performs some actions.</summary>
     private static Entry Show(string name, UpgradeItemType item, LangType language = LangType.En, Action<HeadlessStage>? play = null) => new(
         name, () => MenuScenes.Start(language), SecondsToHomePage, stage =>
         {
@@ -74,7 +74,7 @@ internal static class WorkshopScenes
         profile.ResourcesValue[ResourceType.IceShard] = 41;
     }
 
-    /// <summary>Sets the level of an arrow type and selects it.</summary>
+    /// <summary>Sets the level of an arrow type and then selects this type.</summary>
     private static void SelectArrow(HeadlessStage stage, ArrowheadType arrow, int level)
     {
         ProfileManager.SetUpgradeItemLevel(UpgradeItemType.Arrows, level, arrow);
@@ -87,7 +87,7 @@ internal static class WorkshopScenes
         stage.Run(seconds);
     }
 
-    /// <summary>Clicks the workshop button whose object path ends with a text.</summary>
+    /// <summary>Clicks the workshop button whose object path ends with the given text.</summary>
     private static void Press(HeadlessStage stage, string path, double seconds = SecondsToSettle)
     {
         MenuScenes.Click(

@@ -5,14 +5,14 @@ using SkiaSharp;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Gallery pictures of two engine features: perspective and particles.</summary>
+/// <summary>Gallery screenshots of two engine features: perspective cameras and particles.</summary>
 internal static class WorldScenes
 {
     public static readonly IReadOnlyList<Entry> Entries = [new("scene-depth", Depth, seconds: 1.5), new("scene-sparks", Sparks, seconds: 1.5)];
 
     private static readonly PaperWorld world = PaperWorld.Castle;
 
-    /// <summary>Moves a camera past five layers of hills, with an archer on the third.</summary>
+    /// <summary>Builds five layers of hills with an archer between them. A moving perspective camera shows the parallax.</summary>
     private static void Depth()
     {
         Stage.Current.Renderer.Background = world.Tone(1);

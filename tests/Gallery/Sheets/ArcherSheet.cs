@@ -71,7 +71,7 @@ internal static class ArcherSheet
     }
 
     /// <summary>
-    /// Shows each status effect on several obstacles and a shield. One obstacle is almost upside down, to check that flames still rise and
+    /// Draws each status effect on several obstacles and a shield. One obstacle is almost upside down, to check that flames still rise and
     /// acid still runs down.
     /// </summary>
     private static void DrawObstacles(Paper p)

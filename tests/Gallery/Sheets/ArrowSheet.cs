@@ -25,7 +25,9 @@ internal static class ArrowSheet
         (ArrowKind.Dispel, 3, "removes effects"), (ArrowKind.Ghost, 3, "passes through things"),
     ];
 
-    /// <summary>Top edge of the strips below the panels, which show all arrows in each arena's colours.</summary>
+    /// <summary>
+    /// Top edge of the strips below the panels, in canvas units. Each strip shows all arrows in the colours of one arena.
+    /// </summary>
     private static float SmallViewsTop => FirstRowTop + (All.Length + 1) / 2 * RowHeight + 36;
 
     private static float Height => SmallViewsTop + 330;
@@ -64,7 +66,7 @@ internal static class ArrowSheet
         DrawSmallViews(p.Canvas, SmallViewsTop);
     }
 
-    /// <summary>Draws a cluster arrow after it has split: three arrows, with lines that show their paths.</summary>
+    /// <summary>Draws the three arrows of a cluster arrow after it has split, each with a trail.</summary>
     private static void DrawSplitArrow(Paper p, Arrow.Flight flight, float t)
     {
         const float splitTime = 0.3f;
@@ -77,7 +79,7 @@ internal static class ArrowSheet
         }
     }
 
-    /// <summary>Returns positions and sizes for flames or ice spikes on flat ground. They get shorter from the centre outwards.</summary>
+    /// <summary>Returns the positions and sizes of a row of flames or ice spikes on flat ground. The tallest is in the centre.</summary>
     private static Foothold[] CreateFootholds(SKPoint at, float height, float heightLoss, float width) => [.. Enumerable.Range(0, 13).Select(i =>
     {
         int slot = i % 2 == 0 ? i / 2 : -(i + 1) / 2;

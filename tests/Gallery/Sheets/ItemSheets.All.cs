@@ -6,7 +6,7 @@ namespace Kelthorn.Gallery.Sheets;
 
 internal static partial class ItemSheets
 {
-    /// <summary>Draws all items and emoji side by side, with a few phrases below them.</summary>
+    /// <summary>Draws all items and emoji in a grid, with a few phrases below them.</summary>
     public static SKImage DrawAllItems()
     {
         const int columns = 24, rows = 12;
@@ -93,7 +93,9 @@ internal static partial class ItemSheets
         return surface.Snapshot();
     }
 
-    /// <summary>Shows how a line of the item table builds a hat shape by shape, and lists other items with their lines.</summary>
+    /// <summary>
+    /// Draws a sheet that explains the item table: a hat built up shape by shape, and other items beside their definitions.
+    /// </summary>
     public static SKImage DrawTableExamples()
     {
         (string Words, string Line)[] steps =

@@ -6,7 +6,7 @@ namespace Kelthorn.Gallery.Sheets;
 
 internal static partial class ItemSheets
 {
-    /// <summary>Draws hats and other headwear, enlarged and at battle size in front of the arenas' scenery.</summary>
+    /// <summary>Draws a range of the hats and other headwear, enlarged and at battle size in front of the arenas' scenery.</summary>
     public static SKImage Heads(int sheetNumber, Range itemRange)
     {
         Item[] items = Items.Of(ItemKind.Head).ToArray()[itemRange];

@@ -4,7 +4,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Gallery.Sheets;
 
-/// <summary>Reference sheets of the archers' animations. Each row shows successive frames of one movement.</summary>
+/// <summary>Reference sheets of the archers' animations. Each row shows successive frames of one animation.</summary>
 internal static class WisplingSheets
 {
     private const int Frames = 9;
@@ -28,7 +28,7 @@ internal static class WisplingSheets
 
     private static float Height(int rows) => Top + rows * (RowHeight + RowGap) + 20;
 
-    /// <summary>Creates a sheet with a row for each move. Pass 0 seconds to show the whole move.</summary>
+    /// <summary>Creates a sheet with one row per animation. Pass 0 as an animation's duration to show its full length.</summary>
     private static Entry CreateSheet(string name, string title, string about, params (string Kind, int Variant, float Seconds)[] moves) =>
         new(name, PaperWorld.Castle, p =>
         {
@@ -65,7 +65,7 @@ internal static class WisplingSheets
         }
     }
 
-    /// <summary>Creates an archer who is taking an arrow.</summary>
+    /// <summary>Creates an archer who has just started to take an arrow.</summary>
     private static Wispling CreateArcherTakingArrow()
     {
         Wispling archer = Wispling.Still("idle", Team.You, outfit, Wind);
@@ -75,7 +75,10 @@ internal static class WisplingSheets
         return archer;
     }
 
-    /// <summary>Draws a row of pictures of an archer, at evenly spaced times from 0 to <paramref name="seconds"/>.</summary>
+    /// <summary>
+    /// Plays an archer's animation for the given time and draws evenly spaced frames of it in a row. Calls <paramref name="onStep"/> with
+    /// the elapsed time before each simulation step.
+    /// </summary>
     private static void DrawFrames(Paper p, int row, string name, Wispling archer, float seconds, Action<float> onStep)
     {
         const float frameWidth = (Style.W - 2 * Left) / Frames, stepTime = 1 / 60f;

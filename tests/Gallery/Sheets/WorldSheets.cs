@@ -5,7 +5,7 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Gallery.Sheets;
 
 /// <summary>
-/// Reference sheets of the arenas, their weather, the road on the battle pass page, and the home page's seasonal backgrounds.
+/// Reference sheets of the arenas, their weather, the background of the battle pass track, and the home page's seasonal backgrounds.
 /// </summary>
 internal static class WorldSheets
 {
@@ -45,7 +45,7 @@ internal static class WorldSheets
         p.Text(tag, target.Right - 14 - tagWidth / 2, target.Bottom - 25, 23, w.Ink, SKTextAlign.Center);
     }
 
-    /// <summary>Draws the background of the road on the battle pass page, from day to night, in the colours of every world.</summary>
+    /// <summary>Draws the background of the battle pass track, from day to night, in the colours of every world.</summary>
     private static void Daybreaks(Paper p)
     {
         PaperWorld[] worlds = [.. PaperWorld.Arenas, PaperWorld.Camp];

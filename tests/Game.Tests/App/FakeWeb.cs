@@ -3,8 +3,8 @@ using System.Net;
 namespace Kelthorn.Tests;
 
 /// <summary>
-/// Answers HTTP requests without a network. The sites "fails", "silent", "refuses" and "undated" behave as their names say. All others
-/// return <see cref="Date"/>.
+/// Answers HTTP requests without a network. Requests to the host "fails" throw an exception, "silent" never responds, "refuses" returns an
+/// error status, and "undated" omits the date. All other hosts return <see cref="Date"/>.
 /// </summary>
 internal sealed class FakeWeb : HttpMessageHandler
 {
@@ -13,7 +13,7 @@ internal sealed class FakeWeb : HttpMessageHandler
     /// <summary>Host names of all requests so far.</summary>
     public List<string> RequestedHosts { get; } = [];
 
-    /// <summary>Date that the sites return.</summary>
+    /// <summary>Date in the response headers.</summary>
     public DateTime Date { get; set; } = FirstDate;
 
     protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)

@@ -2,12 +2,12 @@ using System.Collections;
 
 namespace Kelthorn.Tests.App;
 
-/// <summary>Compares objects by their stored fields, including all nested objects.</summary>
+/// <summary>Compares objects by their serialised fields, including all nested objects.</summary>
 internal static class ObjectComparer
 {
     /// <summary>
-    /// Returns the path of the first difference between two objects, with both values, or null if they are equal. The result starts with
-    /// <paramref name="path"/>.
+    /// Returns the path to the first difference between two objects, followed by both values, or null if the objects are equal. The result
+    /// starts with <paramref name="path"/>.
     /// </summary>
     public static string? FindDifference(object? a, object? b, string path)
     {

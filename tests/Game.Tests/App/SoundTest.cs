@@ -46,7 +46,7 @@ public class SoundTest
         Assert.That((first.IsPlaying, restarted.IsPlaying, otherOwnersSound.IsPlaying), Is.EqualTo((false, false, true)));
     }
 
-    /// <summary>A season's theme can be applied before the sounds have loaded.</summary>
+    /// <summary>A seasonal theme must also work if it is applied before the sounds have loaded.</summary>
     [Test]
     public void TheMenuMusicDependsOnTheSeason()
     {

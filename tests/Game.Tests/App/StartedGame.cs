@@ -16,10 +16,10 @@ internal sealed class StartedGame : IDisposable
 {
     /// <param name="tutorialStep">Tutorial step that the player has reached, or null if the tutorial is completed.</param>
     /// <param name="dataFolder">
-    /// Folder for the game's files, for tests that start the game more than once. Null for a temporary folder.
+    /// Folder for the game's files, or null for a temporary folder. Pass the same folder again to restart the game with its saved data.
     /// </param>
     /// <param name="start">
-    /// Starts the game in a different way, for example with the developer console. The battle scene is then the real one.
+    /// Replaces the normal start, for example to add the developer console. The battle scene is then the real one instead of an empty one.
     /// </param>
     public StartedGame(TutorialStepId? tutorialStep = null, string? dataFolder = null, Action<GameApplication>? start = null)
     {
@@ -56,7 +56,7 @@ internal sealed class StartedGame : IDisposable
 
         bool IsReady()
         {
-            if (dataFolder is not null) Thread.Sleep(3);    // files are read in real time
+            if (dataFolder is not null) Thread.Sleep(3);    // gives the threads that read files time to finish
             return Application.IsFirstPageShown;
         }
     }

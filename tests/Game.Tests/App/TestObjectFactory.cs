@@ -7,7 +7,7 @@ using PolyType;
 namespace Kelthorn.Tests.App;
 
 /// <summary>
-/// Creates test objects with a value in every stored member, so that a comparison reveals any member that serialisation loses.
+/// Creates objects with a value in every serialised field, so that a comparison reveals any field lost during serialisation.
 /// </summary>
 internal sealed class TestObjectFactory(int seed)
 {
@@ -38,7 +38,7 @@ internal sealed class TestObjectFactory(int seed)
         return CreateObject(GetNextClass(type));
     }
 
-    /// <summary>Returns all stored fields of a type, including the private fields of its base classes.</summary>
+    /// <summary>Returns all serialised fields of a type, including the private fields of its base classes.</summary>
     public static IEnumerable<FieldInfo> GetStoredFields(Type type)
     {
         for (var declaringType = type; declaringType is not null && declaringType != typeof(object); declaringType = declaringType.BaseType)
@@ -61,15 +61,15 @@ internal sealed class TestObjectFactory(int seed)
 
     private object CreateObject(Type type)
     {
-        // Skip the constructor. Its default values could hide a member that isn't stored.
+        // Skip the constructor. Its default values could hide a field that isn't serialised.
         object instance = RuntimeHelpers.GetUninitializedObject(type);
         foreach (var field in GetStoredFields(type)) field.SetValue(instance, Create(field.FieldType));
-        // The flag is saved through a property that has no stored field.
+        // The flag is serialised through a property that has no serialised field of its own.
         if (instance is ProfileData profile) profile.FlagTexture = CreateBytes(64);
         return instance;
     }
 
-    /// <summary>Returns a concrete class for a type. Repeated calls cycle through all suitable classes.</summary>
+    /// <summary>Returns a concrete class that can be assigned to the given type. Repeated calls cycle through all such classes.</summary>
     private Type GetNextClass(Type type)
     {
         Type[] classes = [.. type.Assembly.GetTypes().Where(t => t.IsAssignableTo(type) && !t.IsAbstract).OrderBy(t => t.FullName, StringComparer.Ordinal)];
@@ -99,7 +99,7 @@ internal sealed class TestObjectFactory(int seed)
         return Activator.CreateInstance(type.IsInterface ? typeof(List<>).MakeGenericType(arguments) : type, items)!;
     }
 
-    /// <summary>Returns the length of a test array, which has room for an object of every derived class.</summary>
+    /// <summary>Returns the length for a test array, with room for an object of every class derived from the element type.</summary>
     private static int GetArrayLength(Type element) =>
         element.IsClass && !element.IsSealed ? Math.Max(2, element.Assembly.GetTypes().Count(t => t.IsSubclassOf(element) && !t.IsAbstract)) : 2;
 

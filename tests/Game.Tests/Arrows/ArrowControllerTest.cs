@@ -9,7 +9,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Tests.Arrows;
 
-/// <summary>Tests what happens to arrows that are shot to the right, usually at a wall.</summary>
+/// <summary>Tests the flight and the impact of arrows. Most tests shoot an arrow to the right, at a wall.</summary>
 public sealed class ArrowControllerTest
 {
     private static readonly CloudArrowLevel plain = ConfigProvider.GetCloudArrowConfig().GetArrowType(ArrowheadType.Empty)!.GetLevel(1)!;

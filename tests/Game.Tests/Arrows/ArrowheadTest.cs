@@ -136,7 +136,7 @@ public sealed class ArrowheadTest
     }
 
     /// <summary>
-    /// The arrow does 22 damage, and its shooter gains or loses a quarter of that. A bite in the head does 50 % more damage.
+    /// The arrow does 22 damage, and its shooter gains or loses a quarter of that. A bite to the head does 50 % more damage.
     /// </summary>
     [TestCase(6, 1.5f, 0, -5, TestName = "A bat returns from a shield")]
     [TestCase(8, 3, 0, -5, TestName = "A bat returns after a miss")]
@@ -150,8 +150,8 @@ public sealed class ArrowheadTest
     }
 
     /// <summary>
-    /// After an interruption, a game may still show effects of a turn that the opponent's client has already completed. These effects must
-    /// not do any damage, because the opponent's client has already reported it.
+    /// After an interruption, this client may still show effects of a turn that the opponent's client has already completed. These effects
+    /// must not do any damage, because the opponent's client has already reported it.
     /// </summary>
     [TestCase(ArrowheadType.Vampire, 6, 1.5f, 0, nameof(VampireBat))]
     [TestCase(ArrowheadType.Laser, 9, 6, -1.57f, nameof(RayController))]

@@ -17,7 +17,7 @@ public sealed class ArcherActionsTest
     private static DamageData CreateHit(Archer archer, DamageKind kind, float force = 40) =>
         new(archer.Body.Position.X, 1, -archer.Body.Facing, 0.2f, force, kind);
 
-    /// <summary>Combines actions, hits and interruptions at random.</summary>
+    /// <summary>Performs random combinations of actions, hits and interruptions.</summary>
     [Test]
     public void NoActionKeepsTheTurnWaitingForever([Range(1, 30), Values(102, 168, 197, 359)] int seed)
     {

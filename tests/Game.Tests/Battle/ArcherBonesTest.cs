@@ -7,7 +7,7 @@ namespace Kelthorn.Tests.Battle;
 
 public sealed class ArcherBonesTest
 {
-    /// <summary>Height of an archer's head. Joint positions are measured in hundredths of this height.</summary>
+    /// <summary>Height of an archer's head, in joint units. A joint unit is a hundredth of this height.</summary>
     private const float HeadHeight = 100;
 
     private HeadlessStage stage = null!;
@@ -37,7 +37,7 @@ public sealed class ArcherBonesTest
 
     private static Joints Pose(string move, int variant = 1, float time = 1) => Wispling.Still(move, Team.You, variant: variant, seconds: time).Motion.Joints;
 
-    /// <summary>Returns the largest distance between the same joint in two poses, in hundredths of a head height.</summary>
+    /// <summary>Returns the largest distance between corresponding joints of two poses, in joint units.</summary>
     private static float GetMaxDistance(Joints a, Joints b)
     {
         float gap = 0;

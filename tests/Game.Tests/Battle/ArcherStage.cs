@@ -7,7 +7,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Tests.Battle;
 
-/// <summary>A floor with archers on it, in a round without turns. The archers only do what the test tells them to.</summary>
+/// <summary>A battle without turns, for testing archers on a flat floor. The archers only do what the test tells them to.</summary>
 internal sealed class ArcherStage : IDisposable
 {
     private readonly Fight fight;

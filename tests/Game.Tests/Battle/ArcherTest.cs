@@ -138,7 +138,8 @@ public sealed class ArcherTest
     }
 
     /// <summary>
-    /// Interrupts the archer in several ways while they are changing arrows. Afterwards, the last selected arrow must be on the bow.
+    /// Interrupts the archer in several ways while they are changing arrows. Afterwards, the most recently selected arrow must be on the
+    /// bow.
     /// </summary>
     [TestCase(0.1f, 0.1f)]
     [TestCase(0.5f, 0.2f)]

@@ -90,7 +90,7 @@ public sealed class BattleModeTest
         Assert.That(VersusScreen.EntryState, Is.EqualTo(result));
     }
 
-    /// <summary>Earlier defeats make no difference.</summary>
+    /// <summary>The number of earlier defeats makes no difference.</summary>
     [Test]
     public void BattlesAreEasierUntilTheFirstWin([Values] bool hasWon)
     {

@@ -20,7 +20,7 @@ public sealed class CameraTest
 
     private static Area VisibleArea => Rig.MainCam.GetVisibleArea();
 
-    /// <summary>Position of the main camera, without the camera shake.</summary>
+    /// <summary>Position of the main camera, excluding camera shake.</summary>
     private static Vector3 CameraPosition => Rig.Shake.Transform.Parent!.Position;
 
     [SetUp]

@@ -101,7 +101,7 @@ public sealed class CountersTest
 
     private sealed class TestActor : Component;
 
-    /// <summary>A step that lasts three frames.</summary>
+    /// <summary>A step between turns that lasts three frames and records its calls.</summary>
     private sealed class Step(string name, List<string> calls, bool isOneShot) : IPostTurnStep
     {
         private long end;

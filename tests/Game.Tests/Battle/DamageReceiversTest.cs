@@ -27,7 +27,7 @@ public sealed class DamageReceiversTest
         Assert.That(speaker.TakeHit(new(40), ArrowHit, null, null), Is.EqualTo(expected));
     }
 
-    /// <summary>Both clients use these numbers to refer to the same hit box.</summary>
+    /// <summary>Both clients use these IDs to refer to the same hit box.</summary>
     [Test]
     public void HitBoxesAreNumberedInOrderOfCreation()
     {

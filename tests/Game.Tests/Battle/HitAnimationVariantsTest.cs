@@ -37,7 +37,7 @@ public sealed class HitAnimationVariantsTest
         Assert.That(random.Next(), Is.EqualTo(expectedRandom.Next()));
     }
 
-    /// <summary>Each player's game sets its own seed first, so the seeds arrive in a different order in each game.</summary>
+    /// <summary>Each client sets its own player's seed first, so the seeds arrive in a different order on each client.</summary>
     [Test]
     public void TheLeftPlayersSeedIsUsedRegardlessOfTheOrder()
     {

@@ -17,11 +17,11 @@ namespace Kelthorn.Tests.Battle;
 /// </summary>
 internal sealed class PlayedDuel : IDisposable
 {
-    /// <summary>Position on the screen where drags begin, in pixels from the bottom left corner. No controls cover this position.</summary>
+    /// <summary>Pointer position where drags start, in pixels from the bottom left corner. No UI controls cover this position.</summary>
     public static readonly Vector2 DragStart = new(900, 500);
 
     /// <param name="layout">Name of the obstacle layout, or null to let the game choose one.</param>
-    /// <param name="special">Type of the two special arrows.</param>
+    /// <param name="special">Type of the two special arrows that each archer has.</param>
     /// <param name="seed">Random seed. It also determines the distance between the archers.</param>
     public PlayedDuel(string? layout = null, ArrowheadType special = ArrowheadType.Ice, int seed = SeededChanceAttribute.Seed)
     {
@@ -66,7 +66,7 @@ internal sealed class PlayedDuel : IDisposable
 
     public void Drag(Vector2 offset) => Stage.Drag(DragStart, DragStart + offset);
 
-    /// <summary>Clicks at a position in canvas world space.</summary>
+    /// <summary>Clicks at a position given in canvas world space.</summary>
     public void Click(Vector3 position) => Stage.Click(Canvas.ToPixels(position), 0.3);
 
     public void Press(KeyCode key) => Stage.Press(key, 0.3);

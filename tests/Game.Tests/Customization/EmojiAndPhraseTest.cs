@@ -7,7 +7,7 @@ using Tamsel.UI;
 namespace Kelthorn.Tests;
 
 /// <summary>
-/// Tests choosing emojis and phrases for battles. At first, five of the nine emoji slots and all six phrase slots are filled.
+/// Tests choosing emojis and phrases for battles. Initially, five of the nine emoji slots and all six phrase slots are filled.
 /// </summary>
 public class EmojiAndPhraseTest
 {

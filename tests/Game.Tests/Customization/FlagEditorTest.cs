@@ -116,7 +116,7 @@ public class FlagEditorTest
     {
         Key(KeyCode.Down);
         while (EventSystem.Current.Selected?.Get<Look.PaperSlot>() is null) Key(KeyCode.Right);
-        Key(KeyCode.Enter);                                 // take a sticker from the shelf
+        Key(KeyCode.Enter);                                 // pick up a sticker from the list
         Key(KeyCode.Left);
         Key(KeyCode.Enter);                                 // put it on the flag
         Assert.That(Saved, Has.Count.EqualTo(1));
@@ -174,8 +174,8 @@ public class FlagEditorTest
         Click(Stage.Current.FindAll<Button>().First(static button => button.Object.Name == "Sticker"));
     }
 
-    /// <summary>Drags a sticker from the shelf to the flag.</summary>
-    /// <param name="index">Index of the sticker on the shelf. The stickers that the player owns come first.</param>
+    /// <summary>Drags a sticker from the sticker list to the flag.</summary>
+    /// <param name="index">Index of the sticker in the list. Stickers that the player owns come first.</param>
     /// <param name="to">Position on the flag: (0, 0) is its top left corner and (1, 1) its bottom right corner.</param>
     private void TakeFromShelf(int index, Vector2 to)
     {

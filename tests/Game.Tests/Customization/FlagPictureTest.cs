@@ -15,7 +15,9 @@ public class FlagPictureTest
     [TearDown]
     public void Close() => stage.Dispose();
 
-    /// <summary>A flag's picture is square, but the flag itself is wider. Stickers must still have the right proportions.</summary>
+    /// <summary>
+    /// The flag's image is square, but it is stretched to the width of the flag. Stickers must still have the right proportions.
+    /// </summary>
     [TestCase(0)]
     [TestCase(45)]
     [TestCase(90)]

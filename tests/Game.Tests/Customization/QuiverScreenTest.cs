@@ -9,11 +9,11 @@ using Tamsel.UI;
 namespace Kelthorn.Tests;
 
 /// <summary>
-/// Whatever the player does on the quiver page, each of their arrows must be either in the quiver or in the list beside it.
+/// Tests the quiver page. Whatever the player does there, each of their arrows must be either in the quiver or in the list beside it.
 /// </summary>
 public class QuiverScreenTest
 {
-    /// <summary>Duration of the page's animations, in seconds.</summary>
+    /// <summary>Time to wait for the page's animations to finish, in seconds.</summary>
     private const double SettleSeconds = 0.6;
 
     private static readonly ArrowheadType[] owned =

@@ -127,7 +127,7 @@ public class WardrobeTest
 
     private static SceneObject Page => UiController.GetPanel(CustomizeScreen.PageName)!.Object;
 
-    /// <summary>Returns the slot of a hat that the player owns. These slots come first on the shelf.</summary>
+    /// <summary>Returns the list slot of a hat that the player owns. Owned hats come first in the list.</summary>
     private static Button FindSlot(HatType hat)
     {
         var owned = SettingsProvider.GetHatSettings().HatsDefaultOrder.Where(static item => item.IsOwned()).ToList();

@@ -19,17 +19,17 @@ namespace Kelthorn.Tests.Developer;
 /// <summary>Tests simulated adverts, both those that players watch for a reward and those between pages.</summary>
 public sealed class AdvertsTest
 {
-    /// <summary>Noon on a day in the middle of a season.</summary>
+    /// <summary>Noon on a day in the middle of a battle pass season.</summary>
     private static readonly DateTime noon = new(2027, 1, 19, 12, 0, 0);
 
-    /// <summary>Pages with adverts, except for the home page.</summary>
+    /// <summary>Names of the pages that offer adverts, except for the home page.</summary>
     private static readonly string[] otherPages = [BattlePassScreen.PageName, ShopScreen.PageName, VersusScreen.PageName];
 
     private Machine machine = null!;
     private DeveloperGame game = null!;
     private Random random = null!;
 
-    /// <summary>Number of coins in the shop's free offer.</summary>
+    /// <summary>Number of coins that the shop gives for watching an advert.</summary>
     private int freeCoins;
 
     private enum Ending { Watched, Skipped, NotShown, NotLoaded }
@@ -38,7 +38,7 @@ public sealed class AdvertsTest
 
     private static MobileAdsManager Manager => MobileAdsManager.Instance;
 
-    /// <summary>Total amount of all the player's resources.</summary>
+    /// <summary>Sum of the player's resources of all types.</summary>
     private static int TotalResources => Profile.ResourcesValue.Values.Sum();
 
     private static int Coins => ProfileManager.GetResource(ResourceType.Coins);
@@ -144,7 +144,7 @@ public sealed class AdvertsTest
     }
 
     /// <summary>Opens an advert, ends it in the given way and checks the reward.</summary>
-    /// <param name="spot">The place where the advert is shown.</param>
+    /// <param name="spot">Where the advert is offered or shown.</param>
     /// <param name="ending">How the advert ends.</param>
     /// <param name="description">Description of the advert, for assertion messages.</param>
     private void TestAdvert(AdSpot spot, Ending ending, string description)
@@ -183,7 +183,7 @@ public sealed class AdvertsTest
         GoHome(description);
     }
 
-    /// <summary>Makes sure that an advert is ready, or that none can be loaded if the test needs that.</summary>
+    /// <summary>Loads an advert, or makes sure that none can be loaded if the ending is <see cref="Ending.NotLoaded"/>.</summary>
     private void Prepare(AdType type, Ending ending)
     {
         var unit = type == AdType.Reward ? (MobileAdsUnit)Manager.RewardedUnit : Manager.InterstitialUnit;
@@ -347,20 +347,20 @@ public sealed class AdvertsTest
         for (double passed = 0; passed < seconds; passed += frame) game.Stage.Frame(frame);
     }
 
-    /// <summary>A place in the game where adverts are shown.</summary>
+    /// <summary>A place in the game that offers or shows adverts.</summary>
     /// <param name="Name">Name for assertion messages.</param>
     /// <param name="Placement">The placement that the game reports for the advert.</param>
     /// <param name="Open">Opens the page or popup that offers the advert. For an interstitial advert, also shows it.</param>
     /// <param name="GetRewardCount">Returns a number that increases by one with each reward.</param>
     private sealed record AdSpot(string Name, AdPlacement Placement, Action Open, Func<int> GetRewardCount)
     {
-        /// <summary>Whether the advert appears by itself between pages. Otherwise, the player presses a button to watch it.</summary>
+        /// <summary>Whether the advert appears automatically between pages. Otherwise, the player presses a button to watch it.</summary>
         public bool IsInterstitial { get; init; }
 
         /// <summary>Whether a new day resets the offer. If so, the test changes the clock by no more than two minutes.</summary>
         public bool IsDaily { get; init; }
 
-        /// <summary>Whether the player receives resources as soon as the advert has closed.</summary>
+        /// <summary>Whether the player receives resources as soon as the advert closes.</summary>
         public bool PaysAtOnce { get; init; }
     }
 }

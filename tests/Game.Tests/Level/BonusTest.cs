@@ -84,7 +84,7 @@ public sealed class BonusTest
     }
 
     /// <summary>
-    /// Only the authoritative client knows exactly how much health the archers gave. Other changes to their health may reach this game
+    /// Only the authoritative client knows exactly how much health the archers gave. Other changes to their health may reach this client
     /// before or after the heart appears.
     /// </summary>
     [Test]

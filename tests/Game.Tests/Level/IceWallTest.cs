@@ -9,7 +9,7 @@ public sealed class IceWallTest
     private const int TurnCount = 60;
 
     /// <summary>
-    /// The games don't exchange any messages about the wall. It changes after an even number of turns, so that both archers face the same
+    /// The clients don't exchange any messages about the wall. It changes after an even number of turns, so that both archers face the same
     /// situation.
     /// </summary>
     [TestCase(1)]

@@ -13,7 +13,7 @@ public sealed class LevelSyncTest
         "SwampFeast", "CastleCrates", "CastleLift", "IceBoth", "JungleBoth", "Workbench", "VulcanPair", "VulcanRocks", "BossIce", "BossVulcan",
     ];
 
-    /// <summary>Compares two games of the same battle. One runs at 30 frames per second and the other at 144.</summary>
+    /// <summary>Simulates the same battle on two clients, one running at 30 frames per second and the other at 144.</summary>
     [TestCaseSource(nameof(layouts))]
     public void BothGamesShowTheSameObstaclesInTheSamePositions(string layout)
     {
