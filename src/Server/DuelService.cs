@@ -26,7 +26,12 @@ public sealed class DuelService : IAsyncDisposable
     /// </summary>
     private static readonly string[] mutedCategories =
     [
-        "Orleans.Messaging", "Orleans.Persistence", "Orleans.Runtime.GrainCallCancellationManager", "Orleans.Runtime.HostedClient", "Orleans.Runtime.MembershipService.MembershipTableManager", "Polly",
+        "Orleans.Messaging",
+        "Orleans.Persistence",
+        "Orleans.Runtime.GrainCallCancellationManager",
+        "Orleans.Runtime.HostedClient",
+        "Orleans.Runtime.MembershipService.MembershipTableManager",
+        "Polly",
     ];
 
     private readonly WebApplication application;
@@ -90,7 +95,9 @@ public sealed class DuelService : IAsyncDisposable
             })
             .ConfigureKestrel(kestrel =>
             {
-                kestrel.Listen(options.Listen, options.Port, port => port.Use(kestrel.ApplicationServices.GetRequiredService<ConnectionLimiter>().LimitConnection));
+                kestrel.Listen(
+                    options.Listen, options.Port,
+                    port => port.Use(kestrel.ApplicationServices.GetRequiredService<ConnectionLimiter>().LimitConnection));
                 kestrel.Limits.KeepAliveTimeout = kestrel.Limits.RequestHeadersTimeout = ConnectionLimiter.SignInTimeout;
             });
 
@@ -102,7 +109,9 @@ public sealed class DuelService : IAsyncDisposable
             .AddSingleton<ConnectionLimiter>()
             .AddSingleton<ServiceMonitor>()
             .AddSingleton<IConnectionListenerFactory>(static services =>
-                new LimitedListenerFactory(ActivatorUtilities.CreateInstance<SocketTransportFactory>(services), services.GetRequiredService<ConnectionLimiter>()));
+                new LimitedListenerFactory(
+                    ActivatorUtilities.CreateInstance<SocketTransportFactory>(services),
+                    services.GetRequiredService<ConnectionLimiter>()));
 
         builder.Services.AddSignalR(hub =>
         {

@@ -123,13 +123,16 @@ internal sealed class SoundBuffer
                 if (!loops) break;
                 frame %= end;
             }
+
             int at = frame % BlockFrames;
             int count = Math.Min(Math.Min(BlockFrames - at, end - frame), output.Length / 2);
             if (blocks[frame / BlockFrames] is not { } block) break;
+
             block.AsSpan(2 * at, 2 * count).CopyTo(output);
             output = output[(2 * count)..];
             frame += count;
         }
+
         output.Clear();
     }
 

@@ -26,6 +26,7 @@ internal static class SiteProbe
         {
             double deadline = Time.UnscaledNow + Timeout;
             while (!request.IsCompleted && Time.UnscaledNow < deadline) yield return null;
+
             if (request is { IsCompletedSuccessfully: true, Result.IsSuccessStatusCode: true })
                 onResponse(request.Result);
         }

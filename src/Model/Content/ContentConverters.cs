@@ -48,7 +48,8 @@ internal sealed class ReferenceConverter : JsonConverterFactory
 
     private sealed class SingleConverter<T> : JsonConverter<Reference<T>> where T : SettingsRecord
     {
-        public override Reference<T> Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) => new(ValidatePath<T>(reader.GetString()));
+        public override Reference<T> Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) =>
+            new(ValidatePath<T>(reader.GetString()));
 
         public override void Write(Utf8JsonWriter writer, Reference<T> value, JsonSerializerOptions options) => writer.WriteStringValue(value.Path);
     }

@@ -47,7 +47,8 @@ public static class FlagPicture
     /// <summary>
     /// Returns the valid stickers in a layout, up to <see cref="MaxStickers"/>. Use this for layouts from files or other players.
     /// </summary>
-    public static List<StickerPositionData> RemoveInvalid(IEnumerable<StickerPositionData> layout) => [.. layout.Where(static it => it.IsFinite).Take(MaxStickers)];
+    public static List<StickerPositionData> RemoveInvalid(IEnumerable<StickerPositionData> layout) =>
+        [.. layout.Where(static it => it.IsFinite).Take(MaxStickers)];
 
     public static bool IsBlank(SKImage picture)
     {

@@ -18,6 +18,7 @@ public sealed partial class ProfileData
     {
         var values = Stage.Current.Platform.Preferences;
         if (values.GetInt("IsInited") == 0) return;
+
         try
         {
             Import(new(

@@ -50,7 +50,8 @@ public sealed class ChestProfile
     public static ChestSettings[] GetAllAvailableChestSettings() => [.. FindSettings(GetAllAvailableChestTypes())];
 
     /// <summary>Counts newly bought chests towards the milestone rewards for their type.</summary>
-    public static void AddMilestoneProgress(ChestType type, int value) => ChangeMilestones(type, goals => goals with { CurrentProgress = goals.CurrentProgress + value });
+    public static void AddMilestoneProgress(ChestType type, int value) =>
+        ChangeMilestones(type, goals => goals with { CurrentProgress = goals.CurrentProgress + value });
 
     public static int GetMilestoneProgress(ChestType type) => GetSaveData(type).MilestoneProgressData.CurrentProgress;
 
@@ -101,7 +102,8 @@ public sealed class ChestProfile
         ProfileManager.NotifyChestsChanged();
     }
 
-    private static IEnumerable<ChestSettings> FindSettings(IEnumerable<ChestType> types) => types.Select(SettingsProvider.GetChestSettings).OfType<ChestSettings>();
+    private static IEnumerable<ChestSettings> FindSettings(IEnumerable<ChestType> types) =>
+        types.Select(SettingsProvider.GetChestSettings).OfType<ChestSettings>();
 }
 
 public sealed class ChestSaveData

@@ -36,7 +36,8 @@ internal sealed class DeserializeJob<T>(byte[] bytes) where T : class
         }
     }
 
-    private void TryChangeStatus(DeserializeStatus expected, DeserializeStatus newStatus) => Interlocked.CompareExchange(ref status, (int)newStatus, (int)expected);
+    private void TryChangeStatus(DeserializeStatus expected, DeserializeStatus newStatus) =>
+        Interlocked.CompareExchange(ref status, (int)newStatus, (int)expected);
 
     /// <summary>
     /// Warms up the serialiser by writing a copy of the record and discarding the result. The first write of a type can take a tenth of a

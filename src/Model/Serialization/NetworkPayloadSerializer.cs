@@ -77,7 +77,8 @@ public static class NetworkPayloadSerializer
 
     private static byte[]? ReadRemainder(byte[] bytes, int headerSize) => bytes.Length > headerSize ? bytes[headerSize..] : null;
 
-    private static MsgCodeName ReadCodeName(byte[] bytes, int offset) => RequireDefined((MsgCodeName)BinaryPrimitives.ReadUInt16LittleEndian(bytes.AsSpan(offset)));
+    private static MsgCodeName ReadCodeName(byte[] bytes, int offset) =>
+        RequireDefined((MsgCodeName)BinaryPrimitives.ReadUInt16LittleEndian(bytes.AsSpan(offset)));
 
     private static float ReadFloat(byte[] bytes, int offset)
     {

@@ -64,7 +64,8 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
     /// Returns the language most recently used on the device, or the language of the device's region if there is none. The game may be
     /// unable to display the language, so use this only for the system's own message boxes.
     /// </summary>
-    internal static LangType GetLastLanguage(Platform platform) => KnownOrEnglish((LangType)platform.Preferences.GetInt(LastLanguageKey, (int)LanguageByRegion(platform)));
+    internal static LangType GetLastLanguage(Platform platform) =>
+        KnownOrEnglish((LangType)platform.Preferences.GetInt(LastLanguageKey, (int)LanguageByRegion(platform)));
 
     /// <summary>Returns the language of the device's region, or English if the device can't display that language.</summary>
     public static LangType GetLanguageByRegion() => DisplayableOrEnglish(LanguageByRegion(Platform));

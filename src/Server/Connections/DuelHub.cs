@@ -7,7 +7,13 @@ namespace Kelthorn.Server;
 /// SignalR hub that handles calls from clients. All arguments are untrusted. Each connection's calls run one at a time, so events stay in
 /// order.
 /// </summary>
-internal sealed class DuelHub(IGrainFactory grains, PlayerConnections connections, ConnectionLimiter limiter, IHubContext<DuelHub> hub, TimeProvider clock) : Hub, IServiceCalls
+internal sealed class DuelHub(
+    IGrainFactory grains,
+    PlayerConnections connections,
+    ConnectionLimiter limiter,
+    IHubContext<DuelHub> hub,
+    TimeProvider clock)
+    : Hub, IServiceCalls
 {
     /// <summary>
     /// Maximum number of attempts to call a room or lobby. Calls can fail for a moment after the server hosting it has died.

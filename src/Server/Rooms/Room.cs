@@ -38,12 +38,22 @@ public sealed class Room
     [Id(9)] public int Revision { get; set; }
 
     /// <summary>Room state sent to the players.</summary>
-    public RoomView View => new(Name, IsOpen, IsVisible, MasterSeat, [.. Seats.Select(static seat => new RoomPlayer(seat.Number, seat.User, seat.AwaySince is not null))], Revision);
+    public RoomView View => new(
+        Name, IsOpen, IsVisible, MasterSeat,
+        [.. Seats.Select(static seat => new RoomPlayer(seat.Number, seat.User, seat.AwaySince is not null))],
+        Revision);
 
     /// <summary>Whether nobody is connected. Seats may still be reserved for players who can return.</summary>
     public bool IsEmpty => Seats.TrueForAll(static seat => seat.AwaySince is not null);
 
-    public static Room Create(string name, RoomPlan plan) => new() { Name = name, Plan = plan, KeepEmptyMs = plan.KeepEmptyMs, IsOpen = true, IsVisible = plan.Tags is not null };
+    public static Room Create(string name, RoomPlan plan) => new()
+    {
+        Name = name,
+        Plan = plan,
+        KeepEmptyMs = plan.KeepEmptyMs,
+        IsOpen = true,
+        IsVisible = plan.Tags is not null,
+    };
 
     /// <summary>
     /// Recreates a room that was lost when its server died, from the most recent state that one of its players received. The room is closed

@@ -5,7 +5,11 @@ namespace Kelthorn.Server;
 /// <summary>
 /// Manages the players of a multiplayer room. Battle events bypass this grain, so a duel continues while the room moves to another server.
 /// </summary>
-public sealed class RoomGrain([PersistentState("room", RoomGrain.Storage)] IPersistentState<Room> saved, PlayerConnections localConnections, TimeProvider clock) : Grain, IRoomGrain
+public sealed class RoomGrain(
+    [PersistentState("room", RoomGrain.Storage)] IPersistentState<Room> saved,
+    PlayerConnections localConnections,
+    TimeProvider clock)
+    : Grain, IRoomGrain
 {
     public const string Storage = "rooms";
 

@@ -5,7 +5,15 @@ using StackExchange.Redis;
 namespace Kelthorn.Server;
 
 /// <summary>Monitors the other servers and the Redis instance that they all share.</summary>
-internal sealed class ClusterMonitor(IClusterMembershipService members, IMembershipTable table, ILocalSiloDetails self, Journal journal, FatalErrorHandler fatalErrors, TimeProvider clock, ConfigurationOptions address) : IAsyncDisposable
+internal sealed class ClusterMonitor(
+    IClusterMembershipService members,
+    IMembershipTable table,
+    ILocalSiloDetails self,
+    Journal journal,
+    FatalErrorHandler fatalErrors,
+    TimeProvider clock,
+    ConfigurationOptions address)
+    : IAsyncDisposable
 {
     private static readonly TimeSpan redisTimeout = TimeSpan.FromSeconds(2);
 

@@ -4,7 +4,12 @@ namespace Kelthorn.Server;
 /// Monitors the running service. Once a minute, it logs the player and duel counts if they have changed, and how often errors have
 /// recurred.
 /// </summary>
-internal sealed class ServiceMonitor(PlayerConnections connections, ConnectionLimiter limiter, Journal journal, TimeProvider clock, ClusterMonitor? cluster = null)
+internal sealed class ServiceMonitor(
+    PlayerConnections connections,
+    ConnectionLimiter limiter,
+    Journal journal,
+    TimeProvider clock,
+    ClusterMonitor? cluster = null)
 {
     private static readonly TimeSpan checkInterval = TimeSpan.FromSeconds(1);
     private static readonly TimeSpan reportInterval = TimeSpan.FromMinutes(1);

@@ -84,6 +84,7 @@ public sealed class NotificationsManager : StrictSingleton<NotificationsManager>
     private IEnumerator Watch()
     {
         while (!AppState.IsGameStarted) yield return Wait.RealSeconds(CheckInterval);
+
         while (true)
         {
             if (Stage.Platform.HasFocus)
@@ -99,6 +100,7 @@ public sealed class NotificationsManager : StrictSingleton<NotificationsManager>
             {
                 ShowNotification(newNotification);
             }
+
             yield return Wait.RealSeconds(CheckInterval);
         }
     }

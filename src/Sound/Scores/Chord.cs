@@ -28,7 +28,11 @@ internal sealed class Chord
         if (!intervalsByType.TryGetValue(parts[0][rootLength..], out var intervals))
             throw new FormatException($"no chord is called '{name}'");
 
-        Notes = [writtenKey.TransposeTo(playedKey, root), .. intervals.Select(n => writtenKey.TransposeTo(playedKey, new(root.Step + n.Steps, root.Semitone + n.Semitones)))];
+        Notes =
+        [
+            writtenKey.TransposeTo(playedKey, root),
+            .. intervals.Select(n => writtenKey.TransposeTo(playedKey, new(root.Step + n.Steps, root.Semitone + n.Semitones))),
+        ];
         Bass = parts.Length == 2 ? writtenKey.TransposeTo(playedKey, Read(parts[1])) : Notes[0];
     }
 

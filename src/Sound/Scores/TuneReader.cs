@@ -137,6 +137,7 @@ internal sealed class TuneReader
     {
         words.ReadWord();
         string name = words.ReadWord();
+
         if (words.IsAtEnd)
         {
             part = new(line);
@@ -149,6 +150,7 @@ internal sealed class TuneReader
                 throw new FormatException($"no part is called '{original}'");
             part = Part.Copy(line, found);
         }
+
         parts[name] = part;
     }
 

@@ -11,7 +11,10 @@ internal sealed class LayerParameters(Layer layer, Note note, Random random)
         layer.Parameters.TryGetValue(name, out var curves) ? curves[0].EvaluateConstant(random, note.Seconds) : defaultValue;
 
     /// <summary>The layer's initial volume factor.</summary>
-    public float Gain => layer.Parameters.TryGetValue("gain", out var curves) ? Loudness.DecibelsToFactor(curves[0].EvaluateConstant(random, inDecibels: true)) : 1;
+    public float Gain =>
+        layer.Parameters.TryGetValue("gain", out var curves)
+            ? Loudness.DecibelsToFactor(curves[0].EvaluateConstant(random, inDecibels: true))
+            : 1;
 
     /// <summary>Returns the curve of a parameter that can change during the sound.</summary>
     /// <param name="name">Name of the parameter.</param>

@@ -11,7 +11,11 @@ namespace Kelthorn.Sound.Synthesis;
 /// <param name="BreathVolume">Volume of the breath.</param>
 /// <param name="HissHz">Centre frequency of the hiss in a consonant such as "s", in Hz, or 0 if there is no hiss.</param>
 /// <param name="HissVolume">Volume of the hiss.</param>
-internal sealed record Phoneme(char Letter, float FirstResonance, float SecondResonance, float ThirdResonance, float VoiceVolume, float BreathVolume, float HissHz = 0, float HissVolume = 0)
+internal sealed record Phoneme(
+    char Letter,
+    float FirstResonance, float SecondResonance, float ThirdResonance,
+    float VoiceVolume, float BreathVolume,
+    float HissHz = 0, float HissVolume = 0)
 {
     private static readonly Dictionary<char, Phoneme> byLetter = new Phoneme[]
     {

@@ -104,9 +104,15 @@ internal sealed class Speech : Source
 
         while (phonemeIndex < phonemes.Count - 1 && time > phonemes[phonemeIndex].End - lead) phonemeIndex++;
         var phoneme = phonemes[phonemeIndex].Phoneme;
-        var shape = phoneme.Letter == 'h' && phonemeIndex + 1 < phonemes.Count ? phonemes[phonemeIndex + 1].Phoneme : phoneme;       // an "h" takes the mouth shape of the next letter
+        // An "h" takes the mouth shape of the next letter.
+        bool takesNextShape = phoneme.Letter == 'h' && phonemeIndex + 1 < phonemes.Count;
+        var shape = takesNextShape ? phonemes[phonemeIndex + 1].Phoneme : phoneme;
 
-        ReadOnlySpan<float> target = [shape.FirstResonance, shape.SecondResonance, shape.ThirdResonance, phoneme.VoiceVolume, phoneme.BreathVolume, phoneme.HissVolume];
+        ReadOnlySpan<float> target =
+        [
+            shape.FirstResonance, shape.SecondResonance, shape.ThirdResonance,
+            phoneme.VoiceVolume, phoneme.BreathVolume, phoneme.HissVolume,
+        ];
         for (int i = 0; i < mouthShape.Length; i++) mouthShape[i] += (target[i] - mouthShape[i]) * (i < 3 ? fraction : Math.Min(1, fraction * 1.6f));
 
         if (phoneme.HissHz > 0) hissHz = phoneme.HissHz;

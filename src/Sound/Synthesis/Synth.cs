@@ -174,8 +174,13 @@ internal sealed class Synth(SoundBook book)
         {
             "noise" => new Noise(random),
             "grains" => new Grains(random),
-            "string" => new PluckedString(hz, parameters["fall", .3f], Math.Clamp(parameters["bright", .4f] + brightnessChange, 0, 1), parameters["pick", .2f]),
-            "body" => new StruckBody(book.GetMaterial(layer.SourceArgument), hz, parameters["fall", .3f], Math.Clamp(parameters["hard", .6f] + brightnessChange, 0, 1)),
+            "string" => new PluckedString(
+                hz, parameters["fall", .3f],
+                Math.Clamp(parameters["bright", .4f] + brightnessChange, 0, 1),
+                parameters["pick", .2f]),
+            "body" => new StruckBody(
+                book.GetMaterial(layer.SourceArgument), hz, parameters["fall", .3f],
+                Math.Clamp(parameters["hard", .6f] + brightnessChange, 0, 1)),
             "say" => new Speech(layer.SourceArgument, parameters["size", 1.5f], parameters["strain", .2f], parameters["breath", .05f], random),
             "bell" => new Bell(parameters["push", 1], parameters.GetCurve("push", parameters["fall", .3f], 1, index: 1)),
             _ => new Wave(layer.SourceKind, random.NextSingle(), parameters["width", .5f]),

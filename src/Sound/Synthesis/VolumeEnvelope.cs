@@ -60,7 +60,9 @@ internal sealed class VolumeEnvelope
     {
         const float fadeOut = .004f;                        // seconds; avoids a click at the end
 
-        float x = Loudness.DecibelsToFactor(gain.At(time)) * Math.Min(1, riseSeconds > 0 ? time / riseSeconds : 1) * Math.Clamp((Duration - time) / fadeOut, 0, 1);
+        float x = Loudness.DecibelsToFactor(gain.At(time))
+            * Math.Min(1, riseSeconds > 0 ? time / riseSeconds : 1)
+            * Math.Clamp((Duration - time) / fadeOut, 0, 1);
         if (time > holdSeconds && fadesOut) x *= MathF.Pow(.001f, (time - holdSeconds) / fallSeconds);
         if (stopSeconds > 0 && time > noteSeconds) x *= MathF.Pow(.001f, (time - noteSeconds) / stopSeconds);
         if (tremolo is var (rate, depth))

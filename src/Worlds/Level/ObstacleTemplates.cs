@@ -209,7 +209,8 @@ public static class ObstacleTemplates
     /// Adds a <see cref="SpotController"/> that moves an obstacle along the route. It is part of the route's own object, so the route is
     /// destroyed together with the obstacle.
     /// </summary>
-    private static void AddMovingSpot(Transform route, PivotController startPivot) => route.Object.Add(new SpotController { Move = new MoveData.LineRealTime(startPivot) });
+    private static void AddMovingSpot(Transform route, PivotController startPivot) =>
+        route.Object.Add(new SpotController { Move = new MoveData.LineRealTime(startPivot) });
 
     /// <summary>Adds a gently undulating route across the whole play area. It starts and ends slightly outside.</summary>
     /// <param name="route">Object that will hold the route.</param>

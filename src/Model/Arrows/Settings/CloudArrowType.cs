@@ -36,7 +36,11 @@ public sealed record CloudArrowType : IValidatable
     public IEnumerable<(string Property, string Problem)> Validate()
     {
         if (ArrowLevels.Any(static level => level.ArrowheadParams is null))
-            yield return (nameof(ArrowLevels), $"have parameters that the game can't read: see {nameof(ArrowheadParams)}.{nameof(ArrowheadParams.GetOtherType)}");
+            {
+                yield return (
+                    nameof(ArrowLevels),
+                    $"have parameters that the game can't read: see {nameof(ArrowheadParams)}.{nameof(ArrowheadParams.GetOtherType)}");
+            }
 
         if (!Enum.IsDefined((ArrowKind)ArrowType))
             yield return (nameof(ArrowType), $"isn't drawn: see {nameof(ArrowKind)}");

@@ -86,7 +86,11 @@ public sealed record BotGeneratorSettings : SettingsRecord, IBotLogger
     /// <summary>
     /// Adds random emoji or phrases to a bot's default ones. They fill the empty slots first and then replace existing items.
     /// </summary>
-    private List<T> AddExtras<T>(string name, List<T> slots, IEnumerable<T> defaultItems, ILookup<RarityType, T> itemsByRarity, ChatElementRate rate) where T : struct, Enum
+    private List<T> AddExtras<T>(
+        string name, List<T> slots,
+        IEnumerable<T> defaultItems, ILookup<RarityType, T> itemsByRarity,
+        ChatElementRate rate)
+        where T : struct, Enum
     {
         HashSet<T> excludedItems = [.. defaultItems];
         int count = MathUtils.GetWeightedIndex(rate.ItemsChance);

@@ -50,7 +50,9 @@ public sealed record MatchMakingSettings : SettingsRecord
     public (int Low, int High) GetEloRange(int elo)
     {
         int level = GetEloLevel(elo);
-        return (level == 0 ? 0 : RangesElo[level - 1].ELO, level < RangesElo.Count ? RangesElo[level].ELO : int.MaxValue);
+        int min = level == 0 ? 0 : RangesElo[level - 1].ELO;
+        int max = level < RangesElo.Count ? RangesElo[level].ELO : int.MaxValue;
+        return (min, max);
     }
 
     /// <summary>
@@ -82,7 +84,8 @@ public sealed record MatchMakingSettings : SettingsRecord
     {
         int arenaIndex = Math.Clamp(arenaLevel - 1, 0, StrengthData.Count - 1);
         if (strength <= StrengthData[arenaIndex].StrRange.Max) return StrengthData[arenaIndex];
-        var next = StrengthData.Skip(arenaIndex + 1).FirstOrDefault(data => data.StrRange.Max >= strength) ?? StrengthData[Math.Min(arenaIndex + 1, StrengthData.Count - 1)];
+        var next = StrengthData.Skip(arenaIndex + 1).FirstOrDefault(data => data.StrRange.Max >= strength)
+            ?? StrengthData[Math.Min(arenaIndex + 1, StrengthData.Count - 1)];
         return next with { StrengthRange = next.AdditionalRange };
     }
 

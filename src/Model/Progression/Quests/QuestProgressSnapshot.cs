@@ -47,7 +47,8 @@ public sealed class QuestProgressSnapshot
     {
         if (BattlePassManager.CurrentSeasonProfile is not { } currentSeason || currentSeason.StartTimeID != seasonStart)
             return 0;
-        return Enumerable.Range(Level, currentSeason.Level - Level).Sum(BattlePassManager.CurrentSeasonSettings!.GetLevelExp) + currentSeason.Experience - Experience;
+        int levelsExperience = Enumerable.Range(Level, currentSeason.Level - Level).Sum(BattlePassManager.CurrentSeasonSettings!.GetLevelExp);
+        return levelsExperience + currentSeason.Experience - Experience;
     }
 }
 

@@ -42,7 +42,9 @@ public sealed class SeasonQuestControl() : QuestSectionControl(QuestSectionType.
 
     protected override void Refill(DateTime lastReset, DateTime now)
     {
-        int missedResets = lastReset == DateTime.MinValue ? 1 : Settings.ListDayOfGenerationQuest.Sum(day => GameUtils.CountWeekdaysBetween(lastReset.ToLocalTime(), now, day));
+        int missedResets = lastReset == DateTime.MinValue
+            ? 1
+            : Settings.ListDayOfGenerationQuest.Sum(day => GameUtils.CountWeekdaysBetween(lastReset.ToLocalTime(), now, day));
         for (int i = 0; i < missedResets; i++)
         {
             if (Slots.Count == 0) CreateSlots();
@@ -71,5 +73,6 @@ public sealed class SeasonQuestControl() : QuestSectionControl(QuestSectionType.
 
     private int GetLimit(QuestSlotData slot) => Settings.GetLimit(slot.isFreeSlot, slot.questDifficulty);
 
-    private int CountSimilarSlots(QuestSlotData slot) => Slots.Count(other => other.isFreeSlot == slot.isFreeSlot && other.questDifficulty == slot.questDifficulty);
+    private int CountSimilarSlots(QuestSlotData slot) =>
+        Slots.Count(other => other.isFreeSlot == slot.isFreeSlot && other.questDifficulty == slot.questDifficulty);
 }

@@ -95,7 +95,8 @@ internal sealed class ChestDraw(ChestSettings chest, ProfileData profile) : Rewa
     /// <summary>
     /// Returns the odds that a random card has the given rarity. The pity timer only raises the chance of the first card.
     /// </summary>
-    private DropOdds GetCardOdds(RarityType rarity, ChestSettingData rule, int cardIndex) => GetOdds(PityType.Customize, rarity, rule.Chance, usesPityTimer: cardIndex == 0);
+    private DropOdds GetCardOdds(RarityType rarity, ChestSettingData rule, int cardIndex) =>
+        GetOdds(PityType.Customize, rarity, rule.Chance, usesPityTimer: cardIndex == 0);
 
     private DropOdds GetExtraOdds(RarityType rarity, CustomizeItemType kind, ResourceControlledSetting extra) =>
         GetOdds(RewardMainSettings.GetPityType(kind), rarity, extra.Chance, extra.IsPityTimer);

@@ -69,7 +69,8 @@ public sealed record GiftSettings : RewardSettings
     }
 
     /// <summary>Whether the gift can contain an extra card with the given resource.</summary>
-    public bool CanContain(ResourceType resource) => RaritySetting.Values.Any(rule => rule.ControlledResource.TryGetValue(resource, out var extra) && extra.Chance > 0);
+    public bool CanContain(ResourceType resource) =>
+        RaritySetting.Values.Any(rule => rule.ControlledResource.TryGetValue(resource, out var extra) && extra.Chance > 0);
 
     /// <summary>
     /// Whether the player can use at least one upgrade material of the given rarity. Otherwise, gifts contain coins instead.

@@ -62,7 +62,10 @@ internal sealed class ChestStall(DynamicShopSection section, ChestSectionSetting
         }
 
         // No random plan fits the settings. Let all chests take turns instead.
-        var turns = SoldChests.Select((_, first) => Enumerable.Range(first, settings.NumOfLotsInSection).Select(i => SoldChests[i % SoldChests.Count]).ToArray());
+        var turns = SoldChests.Select((_, first) =>
+            Enumerable.Range(first, settings.NumOfLotsInSection)
+                .Select(i => SoldChests[i % SoldChests.Count])
+                .ToArray());
         Data.ChestSectionsStack = new(turns);
     }
 

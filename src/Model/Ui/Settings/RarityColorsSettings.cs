@@ -29,7 +29,9 @@ public sealed record RarityColorsSettings : SettingsRecord, IValidatable, IRarit
 
     [JsonIgnore] public IReadOnlyList<SKColor> Texts => [.. Rarities.Select(rarity => TextColor(rarity) ?? SKColors.White)];
 
-    [JsonIgnore] public IReadOnlyList<IReadOnlyList<SKColor>> Tones => [.. Rarities.Select(rarity => ToneLists.Select(colors => colors[(int)rarity]).ToArray())];
+    [JsonIgnore]
+    public IReadOnlyList<IReadOnlyList<SKColor>> Tones =>
+        [.. Rarities.Select(rarity => ToneLists.Select(colors => colors[(int)rarity]).ToArray())];
 
     /// <summary>The colour lists that make up <see cref="Tones"/>, from the lightest tone to the darkest.</summary>
     private IReadOnlyList<SKColor>[] ToneLists => [Lamps, Particles, Lights, Glows, Base, UiHeaders, Shades, Darks, Inks];

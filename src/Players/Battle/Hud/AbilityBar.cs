@@ -19,7 +19,10 @@ public sealed class AbilityBar(Archer archer, PaperControls make) : Script
 
         var button = make.Button(Object.Rect);
         button.IsNavigable = false;
-        make.Paint(button.Rect, "Sign", (p, size) => p.Fill(p.Ink, Obstacles.GetBonusIcon(ability.Icon, new(size.X / 2, size.Y / 2), size.Y * 0.27f))).Rect.Stretch();
+        var sign = make.Paint(
+            button.Rect, "Sign",
+            (p, size) => p.Fill(p.Ink, Obstacles.GetBonusIcon(ability.Icon, new(size.X / 2, size.Y / 2), size.Y * 0.27f)));
+        sign.Rect.Stretch();
         button.Clicked += () => archer.UseAbility(ability);
         button.Object.Add<ClickSound>();
 

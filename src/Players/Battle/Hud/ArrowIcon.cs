@@ -37,7 +37,9 @@ public sealed class ArrowIcon : Script
         card.SizeDelta = new(Hud.SlotSize);
 
         var face = make.Paint(
-            card, "Face", () => new Face(Kind, (int)stack.GetArrowTypeConfig().ArrowRarity - 1, IsSelected, IsFramed, HasTextStrip, ArrowOpacity), Paint, overhang: 30);
+            card, "Face",
+            () => new Face(Kind, (int)stack.GetArrowTypeConfig().ArrowRarity - 1, IsSelected, IsFramed, HasTextStrip, ArrowOpacity),
+            Paint, overhang: 30);
         face.IsPointerTarget = true;
         face.Rect.Stretch();
 

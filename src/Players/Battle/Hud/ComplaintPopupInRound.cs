@@ -26,7 +26,10 @@ public sealed class ComplaintPopupInRound : PopupInRound
     {
         var frame = PopupFrame.Build(make, root, nameof(ComplaintPopupInRound), "lbl_complaint_title", Width);
         var answers = PageMaker.ButtonRow(frame.Card);
-        var popup = frame.Object.Add(new ComplaintPopupInRound(frame, make.RowButton(answers, "lbl_complaint_flag"), make.RowButton(answers, "lbl_complaint_name")));
+        var popup = frame.Object.Add(new ComplaintPopupInRound(
+            frame,
+            make.RowButton(answers, "lbl_complaint_flag"),
+            make.RowButton(answers, "lbl_complaint_name")));
         popup.Object.SetActive(false);
         return popup;
     }

@@ -60,7 +60,11 @@ public sealed class EffectIconsController : Script
     private RectTransform AddIcon(int index)
     {
         var effectIcon = Info.Icon;
-        var icon = make.Paint(Object.Rect, $"{effectIcon}", (p, size) => StatusEffectIcons.Draw(p, effectIcon, new(size.X / 2, size.Y / 2), size.Y * 0.45f), effectIcon).Rect;
+        var painting = make.Paint(
+            Object.Rect, $"{effectIcon}",
+            (p, size) => StatusEffectIcons.Draw(p, effectIcon, new(size.X / 2, size.Y / 2), size.Y * 0.45f),
+            effectIcon);
+        var icon = painting.Rect;
         icon.SizeDelta = new(IconSize);
         icon.LocalScale = new(0, 0, 1);
         RunDelayed(GrowInterval * index, () => icon.ScaleTo(Vector3.One, GrowTime));

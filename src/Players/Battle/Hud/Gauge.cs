@@ -84,7 +84,10 @@ internal sealed class Gauge
 
     private Label AddNumber(PaperControls make, RectTransform numberArea)
     {
-        var label = make.Text(numberArea, "", numberInside ? NumberSize : SmallNumberSize, align: isRight ? SKTextAlign.Right : SKTextAlign.Left);
+        var label = make.Text(
+            numberArea, "",
+            numberInside ? NumberSize : SmallNumberSize,
+            align: isRight ? SKTextAlign.Right : SKTextAlign.Left);
         label.Wraps = false;
         label.Rect.Stretch();
         return label;

@@ -63,7 +63,8 @@ public static class LevelPick
     {
         int baseDistance = PickOne(distances);
         float distance = VaryDistance(baseDistance);
-        return new(world, baseDistance, distance, SettingsProvider.GetObstacleHierarchy().GetRandomObstacleIndex(world, distance, strengthRange), strengthRange);
+        int obstacleIndex = SettingsProvider.GetObstacleHierarchy().GetRandomObstacleIndex(world, distance, strengthRange);
+        return new(world, baseDistance, distance, obstacleIndex, strengthRange);
     }
 
     /// <summary>Makes a distance slightly shorter or longer, so players can't memorise the right aim.</summary>

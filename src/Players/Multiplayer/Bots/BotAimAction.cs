@@ -77,7 +77,10 @@ public sealed class BotAimAction(
 
         // Hide the target on this archer's own body. Otherwise, the search would find it instead of the opponent's.
         SetOwnTargetActive(false);
-        searchTask = BotTrajectorySolver.FindShotAsync(Position, aimPoints, aero, bowForce, towardRight, isArc, ignoreWind, draw: false, answer => found = answer);
+        searchTask = BotTrajectorySolver.FindShotAsync(
+            Position, aimPoints, aero, bowForce,
+            towardRight, isArc, ignoreWind,
+            draw: false, answer => found = answer);
         while (found is null) yield return null;
         SetOwnTargetActive(true);
         var solution = found.Value;

@@ -22,7 +22,11 @@ public abstract class MoveChannel<T> : RecordChannel<T> where T : notnull
     /// <summary>Whether the reported action is possible. Only called after the turn and the archer have been checked.</summary>
     protected virtual bool IsValid(T data) => true;
 
-    protected sealed override bool IsPossible(T data) => RemoteOpponent.Controls(GetLocation(data)) && !Archer.HasHadTurn && Controller is not null && IsValid(data);
+    protected sealed override bool IsPossible(T data) =>
+        RemoteOpponent.Controls(GetLocation(data))
+        && !Archer.HasHadTurn
+        && Controller is not null
+        && IsValid(data);
 }
 
 public sealed class ArcherBeginAimChannel : MoveChannel<ArcherBeginAimData>

@@ -32,7 +32,9 @@ public abstract class ArrowChannel<T> : RecordChannel<T> where T : notnull
         arrow.Transform.Rotation = Angles.Euler(angles);
     }
 
-    protected sealed override bool IsPossible(T data) => MissileCounter.I.GetArrow(GetId(data))?.Owner.Location == RemoteOpponent.ArcherLocation && IsValid(data);
+    protected sealed override bool IsPossible(T data) =>
+        MissileCounter.I.GetArrow(GetId(data))?.Owner.Location == RemoteOpponent.ArcherLocation
+        && IsValid(data);
 
     protected sealed override bool IsReady(T data) => !RemoteOpponent.AwaitsSplit(GetId(data));
 

@@ -27,7 +27,9 @@ public sealed class OnDmgDoneToArcherChannel : EventChannel<OnDmgDoneToArcherDat
 public sealed class OnDmgDoneToShieldChannel : EventChannel<OnDmgDoneToShieldData>
 {
     protected override bool IsPossible(OnDmgDoneToShieldData data) =>
-        RemoteOpponent.ArcherExists(new(data.Side, 0)) && RemoteOpponent.CanDeal(data.Damage, data.Data) && EffectCheck.IsPossible(data.Stuff, data.EffectSubData)
+        RemoteOpponent.ArcherExists(new(data.Side, 0))
+        && RemoteOpponent.CanDeal(data.Damage, data.Data)
+        && EffectCheck.IsPossible(data.Stuff, data.EffectSubData)
         && OpponentTurnBudget.I.AllowsHitOnShield(GetArcher(data), GetLoss(data))
         && (!PassesShield(data) || OpponentTurnBudget.I.AllowsEffect(GetArcher(data), data.Stuff, data.EffectSubData));
 

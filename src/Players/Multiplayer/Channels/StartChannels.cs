@@ -38,7 +38,10 @@ public sealed class PlayerStartSyncChannel : RecordChannel<PlayerStartSyncData>
     public override bool IsTimed => false;
 
     protected override bool IsPossible(PlayerStartSyncData data) =>
-        MultiplayerStuff.HasRemoteOpponent && !MultiplayerStuff.I.OpponentDataReceived && data.Loc == RemoteOpponent.ArcherLocation && StartDataCheck.IsPossible(data);
+        MultiplayerStuff.HasRemoteOpponent
+        && !MultiplayerStuff.I.OpponentDataReceived
+        && data.Loc == RemoteOpponent.ArcherLocation
+        && StartDataCheck.IsPossible(data);
 
     protected override void Apply(PlayerStartSyncData data)
     {

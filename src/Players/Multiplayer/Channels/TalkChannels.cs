@@ -33,7 +33,8 @@ public sealed class ChatChannel : RecordChannel<ChatMessage>
             : customization.phrases?.Contains((PhraseType)data.Value);
 
         var settings = SettingsProvider.GetChatSettings();
-        while (messageTimes.TryPeek(out long time) && Clock.GetElapsedTime(time).TotalSeconds > settings.SpamTimeDuration - TimeTolerance) messageTimes.Dequeue();
+        while (messageTimes.TryPeek(out long time) && Clock.GetElapsedTime(time).TotalSeconds > settings.SpamTimeDuration - TimeTolerance)
+            messageTimes.Dequeue();
         return isOwned == true && settings.GetMood(data) is not null && messageTimes.Count < settings.MaxSpamMessages;
     }
 

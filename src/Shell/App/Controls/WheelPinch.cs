@@ -33,6 +33,7 @@ internal sealed class WheelPinch
                 distance = StartDistance;
                 onBegan.Raise(distance);
             }
+
             distance = MathF.Max(MinDistance, distance - input.Wheel.Y * DistancePerStep);
             onChanged.Raise(distance);
             lastStepTime = now;

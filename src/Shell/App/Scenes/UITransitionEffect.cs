@@ -258,6 +258,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
         parts.Splash.Object.SetActive(true);
         if (IsShown) parts.World = parts.SplashWorld;
         if (showCaption) parts.BottomPanel.SetActive(true);
+
         if (IsShown && parts.ShowsScreenshot)
         {
             // The screenshot looks like the page behind it, so an animation would only show a moving edge.
@@ -268,6 +269,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
         {
             yield return AnimateOpening(opening => parts.Splash.Opening = opening);
         }
+
         showCaption = true;
         HideUnusedCover(parts.Splash.Object, parts.Curtain.Object);
         if (!IsShown) parts.DiscardScreenshot();

@@ -210,7 +210,9 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
         });
         yield return Wait.Seconds(HangSeconds);
 
-        yield return Animate(duration, progress => imageTransform.Position = Vector3.Lerp(start, GetTargetPosition(to, imageTransform), Ease.InOutSine(progress)));
+        yield return Animate(
+            duration,
+            progress => imageTransform.Position = Vector3.Lerp(start, GetTargetPosition(to, imageTransform), Ease.InOutSine(progress)));
         yield return Wait.Seconds(LandSeconds);
 
         yield return Animate(VanishSeconds, progress =>

@@ -103,5 +103,8 @@ internal sealed class FocusScope
     }
 
     /// <summary>Returns whether this overlay is drawn in front of the given element.</summary>
-    private bool IsInFrontOf(SceneObject? other) => firstElement.IsAlive() && other is not null && Canvas.DrawingOrder.Compare(firstElement.Transform, other.Transform) > 0;
+    private bool IsInFrontOf(SceneObject? other) =>
+        firstElement.IsAlive()
+        && other is not null
+        && Canvas.DrawingOrder.Compare(firstElement.Transform, other.Transform) > 0;
 }

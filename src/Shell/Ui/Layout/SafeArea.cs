@@ -43,7 +43,8 @@ public class SafeArea : UIScript
         if (Configs.Logging)
         {
             GameLogger.Log(
-                $"New safe area applied to {Name}: x={safeArea.Left}, y={safeArea.Bottom}, w={safeArea.Width}, h={safeArea.Height} on full extents w={screenSize.X}, h={screenSize.Y}",
+                $"New safe area applied to {Name}: x={safeArea.Left}, y={safeArea.Bottom}, w={safeArea.Width}, h={safeArea.Height}"
+                    + $" on full extents w={screenSize.X}, h={screenSize.Y}",
                 LogChannel.Debug);
         }
     }

@@ -64,7 +64,10 @@ public sealed class PopupFrame : UIScript
     /// <param name="width">Width of the card, in canvas units.</param>
     /// <param name="strip">Colour of the strip below the card, such as a rarity colour. Pass null for a neutral tone.</param>
     /// <param name="hasCloseButton">Whether the popup has a close button. Pass false if the player has to make a choice.</param>
-    public static PopupFrame Build(PageMaker make, RectTransform parent, string name, string titleKey, float width, SKColor? strip = null, bool hasCloseButton = true)
+    public static PopupFrame Build(
+        PageMaker make, RectTransform parent, string name,
+        string titleKey, float width,
+        SKColor? strip = null, bool hasCloseButton = true)
     {
         var root = new SceneObject(name, parent);
         root.Rect.Stretch();

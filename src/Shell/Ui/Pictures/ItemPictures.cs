@@ -116,5 +116,6 @@ internal static class ItemPictures
         p.Canvas.ClipPath(Box(at.X - edge, at.Y - edge, 2 * edge, 2 * edge, edge * 0.2f), antialias: true);
     }
 
-    private static Action<Paper, SKPoint, float> GetHeadPicture(Outfit outfit, int face = 1) => (p, at, r) => outfit.Draw(p, at + P(0, r * 0.36f), r * 1.12f, face);
+    private static Action<Paper, SKPoint, float> GetHeadPicture(Outfit outfit, int face = 1) =>
+        (p, at, r) => outfit.Draw(p, at + P(0, r * 0.36f), r * 1.12f, face);
 }

@@ -48,7 +48,11 @@ public static class RewardFace
             CustomizeRewardData customization => PrizeOfItem(customization.Data),
             ArrowRewardData arrow => Prize.Arrow((ArrowKind)arrow.Item, RarityOf(arrow.Item)) with { Name = item.TypeText },
             ChestRewardData chest => Prize.Chest(GamePictures.RarityOf(chest.Item), chest.Count) with { Name = item.TypeText },
-            GiftRewardData gift => new Prize(GamePictures.RarityOf(gift.Item), GamePictures.GetGiftPicture(gift.Item)) { Name = item.TypeText, Amount = gift.Count },
+            GiftRewardData gift => new Prize(GamePictures.RarityOf(gift.Item), GamePictures.GetGiftPicture(gift.Item))
+            {
+                Name = item.TypeText,
+                Amount = gift.Count,
+            },
             ArenaRewardData arena => PrizeOfView(item, GamePictures.WorldOf($"{arena.Item}").World, GamePictures.GetArenaView(arena.Item)),
             MapRewardData map => PrizeOfView(item, map.Item.Paper(), ArenaView.TwoPlayers) with
             {
@@ -105,7 +109,11 @@ public static class RewardFace
         p.Canvas.Translate(at.X, at.Y);
         p.Canvas.Scale(scale);
         p.Canvas.Translate(-ArenaView.Width / 2, -ArenaView.Height / 2);
-        p.Fill(p.World.Tone(0), Box(-ViewFrameWidth, -ViewFrameWidth, ArenaView.Width + 2 * ViewFrameWidth, ArenaView.Height + 2 * ViewFrameWidth, 12 + ViewFrameWidth));
+        var frame = Box(
+            -ViewFrameWidth, -ViewFrameWidth,
+            ArenaView.Width + 2 * ViewFrameWidth, ArenaView.Height + 2 * ViewFrameWidth,
+            12 + ViewFrameWidth);
+        p.Fill(p.World.Tone(0), frame);
         using (var own = new Paper(p.Canvas, world)) view(own, Box(0, 0, ArenaView.Width, ArenaView.Height, 12));
         p.Canvas.Restore();
     })

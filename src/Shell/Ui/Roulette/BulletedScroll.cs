@@ -44,7 +44,8 @@ public sealed class BulletedScroll : UIScript
         for (int i = 0; i < count; i++)
         {
             var dot = Shape.Disc(Shape.P((i + 0.5f) * Step, Step / 2), i == active ? ActiveRadius : Radius);
-            CardParts.Card(p, dot, i == active ? Style.GoldDark : p.World.Tone(8), 3, i == active ? Style.Gold : p.World.Tone(5));
+            var (stripColor, faceColor) = i == active ? (Style.GoldDark, Style.Gold) : (p.World.Tone(8), p.World.Tone(5));
+            CardParts.Card(p, dot, stripColor, 3, faceColor);
         }
     }
 }

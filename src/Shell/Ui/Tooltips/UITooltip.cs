@@ -82,7 +82,9 @@ public sealed class UITooltip : UIScript
         var corner = new Vector2(layer.Rect.Left, layer.Rect.Bottom);
         var targetRect = target.GetWorldRect();
         Vector2 bottomLeft = ToLayer(targetRect.Left, targetRect.Bottom), topRight = ToLayer(targetRect.Right, targetRect.Top);
-        layout = TooltipLayout.Find(new(0, 0, layer.Width, layer.Height), Area.Between(bottomLeft, topRight), card.Size, spot.Direction, spot.TailPosition, spot.TailLength);
+        layout = TooltipLayout.Find(
+            new(0, 0, layer.Width, layer.Height), Area.Between(bottomLeft, topRight),
+            card.Size, spot.Direction, spot.TailPosition, spot.TailLength);
         Object.Rect.AnchoredPosition = layout.TailTip;
         card.Anchor(0, 0).AnchoredPosition = new Vector2(layout.Card.Left, layout.Card.Bottom) - layout.TailTip;
 

@@ -87,7 +87,11 @@ public sealed class CounterCard
             if (state is ControlState.Hover or ControlState.Pressed)
             {
                 float tone = state == ControlState.Hover ? 1 : 2;
-                p.Fill(p.World.Tone(tone), Shape.Box(HighlightInset, HighlightInset, size.X - 2 * HighlightInset, size.Y - 2 * HighlightInset, Style.CornerRadius - HighlightInset));
+                var highlight = Shape.Box(
+                    HighlightInset, HighlightInset,
+                    size.X - 2 * HighlightInset, size.Y - 2 * HighlightInset,
+                    Style.CornerRadius - HighlightInset);
+                p.Fill(p.World.Tone(tone), highlight);
             }
             Icons.DrawFlat(p, Look.Icon.Plus, Shape.P(size.X / 2, size.Y / 2), PlusSize / 2, p.Ink);
         }

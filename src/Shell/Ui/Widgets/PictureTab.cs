@@ -60,7 +60,8 @@ public sealed class PictureTab : UIScript
         {
             float unchosenTone = state.Control == ControlState.Hover ? 0.8f : 1.2f;
             var face = p.World.Tone(state.IsChosen ? 0 : unchosenTone);
-            CardParts.Card(p, Shape.Box(0, 0, size.X, size.Y, Style.CornerRadius), state.IsChosen ? Style.Gold : p.World.Tone(4), state.IsChosen ? 10 : Style.StripHeight, face);
+            var (stripColor, stripHeight) = state.IsChosen ? (Style.Gold, 10) : (p.World.Tone(4), Style.StripHeight);
+            CardParts.Card(p, Shape.Box(0, 0, size.X, size.Y, Style.CornerRadius), stripColor, stripHeight, face);
         }
     }
 

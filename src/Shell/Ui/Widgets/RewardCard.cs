@@ -135,7 +135,9 @@ public sealed class RewardCard : Graphic
             // Reveal the final image from right to left.
             const float bottom = PrizeCard.Height + Style.StripHeight;
             float edge = float.Lerp(PrizeCard.Width + EdgeSlant, 0, gainProgress);
-            var changed = Shape.Poly(0, new(edge, 0), new(PrizeCard.Width + EdgeSlant, 0), new(PrizeCard.Width + EdgeSlant, bottom), new(edge - EdgeSlant, bottom));
+            var changed = Shape.Poly(
+                0, new(edge, 0), new(PrizeCard.Width + EdgeSlant, 0),
+                new(PrizeCard.Width + EdgeSlant, bottom), new(edge - EdgeSlant, bottom));
             canvas.ClipPath(changed, antialias: true);
             Show(canvas, side, imagePaint);
         }

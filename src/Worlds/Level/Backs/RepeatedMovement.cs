@@ -13,5 +13,8 @@ internal readonly record struct RepeatedMovement(float StartTime, int Count, flo
     /// Returns the strength of the movement at the given time, in seconds. During each repetition, it rises from 0 (at rest) to 1 and falls
     /// back to 0.
     /// </summary>
-    public float GetStrength(float time) => time > StartTime && time < StartTime + TotalDuration ? MathF.Abs(MathF.Sin((time - StartTime) / RepetitionTime * MathF.PI)) : 0;
+    public float GetStrength(float time) =>
+        time > StartTime && time < StartTime + TotalDuration
+            ? MathF.Abs(MathF.Sin((time - StartTime) / RepetitionTime * MathF.PI))
+            : 0;
 }

@@ -159,7 +159,11 @@ public sealed class HeartBonObject : BonusPickup
             float distanceLeft = 1 - Ease.Smooth(Heart.gatherProgress);
             SKPoint leftOffset = Heart.GetCanvasOffset(round.GetArcher(Side.Left, 0));
             SKPoint rightOffset = Heart.GetCanvasOffset(round.GetArcher(Side.Right, 0));
-            Obstacles.HealthHeart(paper, new(leftOffset.X * distanceLeft, leftOffset.Y * distanceLeft), new(rightOffset.X * distanceLeft, rightOffset.Y * distanceLeft), Radius, Time.Now, LeftTeam);
+            Obstacles.HealthHeart(
+                paper,
+                new(leftOffset.X * distanceLeft, leftOffset.Y * distanceLeft),
+                new(rightOffset.X * distanceLeft, rightOffset.Y * distanceLeft),
+                Radius, Time.Now, LeftTeam);
         }
     }
 }

@@ -20,5 +20,6 @@ public sealed class FirePoles : Boss
         poles[raisedIndex].Show();
     }
 
-    protected override void OnCreated() => poles = [.. new[] { -PoleOffset, PoleOffset }.Select(x => FirePole.Create(Transform, x, LevelTemplates.SubPlatformHeight))];
+    protected override void OnCreated() =>
+        poles = [.. new[] { -PoleOffset, PoleOffset }.Select(x => FirePole.Create(Transform, x, LevelTemplates.SubPlatformHeight))];
 }

@@ -155,7 +155,11 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
     {
         currentPlacement = nextPlacement;
         foreach (var stuck in wall.Children.ToArray()) stuck.Object.Destroy();
-        wallCollider.Points = [.. Look.Obstacles.IceWallOutline.Select(point => new Vector2(point.X * Width / Style.WorldUnit, point.Y * currentPlacement.Height))];
+        wallCollider.Points =
+        [
+            .. Look.Obstacles.IceWallOutline
+                .Select(point => new Vector2(point.X * Width / Style.WorldUnit, point.Y * currentPlacement.Height)),
+        ];
         UpdateWall();
         SoundManager.PlaySound("IceBreak", wall.Position);
         VisualParticle.SpawnToward(PoolController.I.IceDestroy, new(currentPlacement.X, BottomY), Vector2.UnitY);

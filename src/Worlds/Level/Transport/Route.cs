@@ -31,8 +31,10 @@ public static class Route
     {
         var pivotObject = new SceneObject("Pivot", layout);
         pivotObject.Transform.LocalPosition = new(stop.X, stop.Y, 0);
+
         PivotDelay? delay = stop.RestTime is { } time ? new(time) : null;
         var rotation = stop.FacesLeft ? Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI) : Quaternion.Identity;
+
         var pivot = stop.ControlPoint is { } controlPoint
             ? new BezierPivotController
             {
@@ -43,6 +45,7 @@ public static class Route
                 TransportedObjectRotation = rotation,
             }
             : new PivotController { Delay = delay, DirectShotBlocker = stop.BlocksDirectShot, TransportedObjectRotation = rotation };
+
         return pivotObject.Add(pivot);
     }
 

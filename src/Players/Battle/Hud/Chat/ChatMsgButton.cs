@@ -39,7 +39,8 @@ public sealed class ChatMsgButton : Script
     private double animationStart;
     private bool isHighlighted;
 
-    private ChatMsgButton(Button button, ChatMessage message, Sketch? animatedEmoji) => (this.button, this.message, this.animatedEmoji) = (button, message, animatedEmoji);
+    private ChatMsgButton(Button button, ChatMessage message, Sketch? animatedEmoji) =>
+        (this.button, this.message, this.animatedEmoji) = (button, message, animatedEmoji);
 
     /// <summary>Creates a button for a chat message.</summary>
     /// <param name="make">Factory for the page elements.</param>

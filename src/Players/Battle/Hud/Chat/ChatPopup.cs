@@ -21,7 +21,8 @@ public sealed class ChatPopup : UIScript
     private const float EmojiWidth = 128, EmojiHeight = 116, EmojiGap = 12, PhraseGap = 8;
     private const float Padding = 24, TabGap = 16, MuteGap = 18, MuteHeight = 64, SwitchWidth = 128;
     private const float ContentWidth = 3 * EmojiWidth + 2 * EmojiGap, ContentHeight = 3 * EmojiHeight + 2 * EmojiGap;
-    private const float CardWidth = ContentWidth + 2 * Padding, CardHeight = Padding + Style.MinTouchSize + TabGap + ContentHeight + MuteGap + MuteHeight + Padding;
+    private const float CardWidth = ContentWidth + 2 * Padding;
+    private const float CardHeight = Padding + Style.MinTouchSize + TabGap + ContentHeight + MuteGap + MuteHeight + Padding;
 
     /// <summary>Distance from the bottom of the screen to the popup, in canvas units.</summary>
     private const float CardBottom = 136;

@@ -122,7 +122,8 @@ public sealed class ChatRecieveBubble : UIScript
         emojiPicture.Enabled = !isPhrase;
         stickerPicture.Enabled = sticker is not null;
         card.Rect.SizeDelta = isPhrase
-            ? new(MathF.Ceiling(phraseLabel.Layout.Width) + 2 * Bubble.TextPadding, MathF.Ceiling(phraseLabel.Layout.Height) + 2 * PadY) : new(Bubble.EmojiCardSize);
+            ? new(MathF.Ceiling(phraseLabel.Layout.Width) + 2 * Bubble.TextPadding, MathF.Ceiling(phraseLabel.Layout.Height) + 2 * PadY)
+            : new(Bubble.EmojiCardSize);
 
         IsShown = true;
         messageTime = Time.Now;
@@ -176,7 +177,8 @@ public sealed class ChatRecieveBubble : UIScript
         else
         {
             float outer = SideMargin + Bubble.TailOffset, inner = SideMargin + size.X - Bubble.TailOffset;
-            position.X = position.X.Clamp(screen.Left + (facing > 0 ? outer : inner), screen.Right - (facing > 0 ? inner : outer));
+            var (leftMargin, rightMargin) = facing > 0 ? (outer, inner) : (inner, outer);
+            position.X = position.X.Clamp(screen.Left + leftMargin, screen.Right - rightMargin);
             position.Y = position.Y.Clamp(screen.Bottom + BottomMargin, screen.Top - TopMargin - size.Y - Bubble.TailLength);
             card.Rect.AnchoredPosition = new(facing > 0 ? -Bubble.TailOffset : Bubble.TailOffset - size.X, size.Y + Bubble.TailLength);
         }
