@@ -26,7 +26,7 @@ internal sealed class ContactTracker(Physics physics)
         var (a, b) = (arbiter.Body1, arbiter.Body2);
         ref var first = ref arbiter.Handle.Data.Contact0;
         var point = a.Position + first.RelativePosition1;
-        // % is the cross product
+        // % is the cross product.
         var relativeVelocity = b.Velocity + b.AngularVelocity % (point - b.Position)
             - a.Velocity - a.AngularVelocity % (point - a.Position);
         var normal = -new Vector2(first.Normal.X, first.Normal.Y);

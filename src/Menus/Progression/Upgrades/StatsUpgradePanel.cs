@@ -80,8 +80,16 @@ internal sealed class StatsUpgradePanel : UIScript
     {
         Object.Rect.Place(x, y, width, height);
         bool isLarge = height > LargeLayoutHeight;
-        parts.Title.Object.Rect.Stretch(Inset, isLarge ? height / 2 : 0, isLarge ? Inset : NumbersWidth, 0);
-        parts.Numbers.Object.Rect.Stretch(isLarge ? Inset : width - NumbersWidth, 0, Inset, isLarge ? height * 0.36f : 0);
+        if (isLarge)
+        {
+            parts.Title.Object.Rect.Stretch(Inset, height / 2, Inset, 0);
+            parts.Numbers.Object.Rect.Stretch(Inset, 0, Inset, height * 0.36f);
+        }
+        else
+        {
+            parts.Title.Object.Rect.Stretch(Inset, 0, NumbersWidth, 0);
+            parts.Numbers.Object.Rect.Stretch(width - NumbersWidth, 0, Inset, 0);
+        }
         parts.Title.Alignment = new(isLarge ? 0.5f : 0, 0.5f);
         parts.Numbers.Alignment = new(isLarge ? 0.5f : 1, 0.5f);
 
