@@ -2,7 +2,7 @@ namespace Kelthorn.Tools.Font;
 
 /// <summary>A font weight, such as regular or black. All lengths are in thousandths of an em.</summary>
 /// <param name="Name">Name of the weight.</param>
-/// <param name="Class">Number of the weight in font files: 400 is regular, 900 is black.</param>
+/// <param name="Class">Standard weight value stored in font files: 400 is regular, 900 is black.</param>
 /// <param name="Stem">Thickness of vertical strokes.</param>
 /// <param name="Bar">
 /// Thickness of horizontal strokes. Slightly less than that of vertical strokes, because they would otherwise look heavier.
@@ -11,9 +11,9 @@ namespace Kelthorn.Tools.Font;
 /// Horizontal scale of the letters. Heavier weights are wider, to keep the spaces inside letters open.
 /// </param>
 /// <param name="Thinning">
-/// Exponent for the pen scales in the letter table. Higher values thin the strokes more where they join, as heavy weights need.
+/// Exponent applied to the pen scales in the letter table. Higher values make strokes thinner at their joins, which heavy weights need.
 /// </param>
-/// <param name="Gap">Gap between two upright stems. All spacing is derived from it.</param>
+/// <param name="Gap">Gap between the vertical stems of adjacent lowercase letters. All spacing is derived from it.</param>
 public sealed record Weight(string Name, int Class, float Stem, float Bar, float HorizontalScale, float Thinning, float Gap)
 {
     public static readonly Weight[] All =

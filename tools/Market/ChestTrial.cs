@@ -3,12 +3,12 @@ using Kelthorn.Shop;
 
 namespace Kelthorn.Tools.Market;
 
-/// <summary>Checks that the shop sells each kind of chest as often as its settings say.</summary>
+/// <summary>Checks that the shop offers each chest type as often as its settings specify.</summary>
 internal sealed class ChestTrial
 {
     private readonly ChestSectionSettings settings;
 
-    /// <summary>How often the shop was restocked with each kind of chest.</summary>
+    /// <summary>Number of restocks that included each chest type.</summary>
     private readonly Dictionary<ChestType, int> periodsByChest = [];
     private int periods;
 
@@ -23,7 +23,7 @@ internal sealed class ChestTrial
         };
     }
 
-    /// <summary>Prints the results. Returns whether every chest was for sale as often as expected.</summary>
+    /// <summary>Prints the results and returns whether every chest type was offered as often as expected.</summary>
     public bool Print()
     {
         bool isCorrect = true;

@@ -4,7 +4,7 @@ using Kelthorn.Tools.Economy.Model;
 
 namespace Kelthorn.Tools.Market;
 
-/// <summary>Claims everything in the shop's free section and compares the total with the economy model.</summary>
+/// <summary>Claims everything in the shop's free section and compares the totals with the economy model.</summary>
 internal sealed class FreeSectionTrial
 {
     /// <summary>Maximum difference from the model, as a fraction of the expected amount.</summary>
@@ -13,7 +13,7 @@ internal sealed class FreeSectionTrial
     private readonly TimedStall stall;
     private readonly ISet<string> faults;
 
-    /// <summary>Total amount claimed of each type in <see cref="ShopSections.FreeItems"/>.</summary>
+    /// <summary>Total amount claimed so far, by item type. Covers all types in <see cref="ShopSections.FreeItems"/>.</summary>
     private readonly Dictionary<string, int> claimedAmounts = ShopSections.FreeItems.ToDictionary(static item => item.Type, static _ => 0);
     private int periods;
 
@@ -24,7 +24,7 @@ internal sealed class FreeSectionTrial
         stall.SectionReset += () => periods++;
     }
 
-    /// <summary>Claims every available lot and checks that none can be claimed twice.</summary>
+    /// <summary>Claims every available free item and checks that none can be claimed twice.</summary>
     public void ClaimAll()
     {
         foreach (var lot in stall.GetLots().Where(static lot => lot.IsActive))
@@ -44,7 +44,7 @@ internal sealed class FreeSectionTrial
         }
     }
 
-    /// <summary>Prints the results. Returns whether they match the model.</summary>
+    /// <summary>Prints the results and returns whether they match the economy model.</summary>
     public bool Print()
     {
         bool isCorrect = true;
@@ -64,8 +64,8 @@ internal sealed class FreeSectionTrial
     }
 
     /// <summary>
-    /// Returns how much the player gets for one unit of an item in the model. For currencies, this depends on the player's arena, and for
-    /// upgrade cards on the equipment's level.
+    /// Returns the amount that the player receives for one unit of an item in the economy model. Currency amounts depend on the player's
+    /// arena, and card amounts on the equipment level.
     /// </summary>
     private static double GetAmountPerUnit(string type)
     {

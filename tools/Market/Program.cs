@@ -43,7 +43,7 @@ for (int hours = 0; hours < days * 24;)
     Visit(ClockError);
     wrongClocks++;
 
-    // Let the game correct its clock. The last restock of each section is then in the future.
+    // Let the game correct its clock. The most recent restock of each section is then in the future.
     stage.Stage.NotifyInterruption(0);
     Visit(0);
 }

@@ -5,17 +5,17 @@ using Kelthorn.Shop;
 
 namespace Kelthorn.Tools.Market;
 
-/// <summary>Checks that a shop section doesn't repeat an item before all others of the same rarity have been for sale.</summary>
+/// <summary>Checks that a shop section offers every item of a rarity before it repeats any of them.</summary>
 internal sealed class RotationTrial
 {
-    /// <summary>Kinds of customisation items that the shop sells.</summary>
+    /// <summary>Customisation item types sold in the shop.</summary>
     private static readonly CustomizeItemType[] customizationKinds =
         [CustomizeItemType.Bow, CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard, CustomizeItemType.Sticker];
 
     private readonly TimedStall stall;
     private readonly ISet<string> faults;
 
-    /// <summary>Items that have been for sale in the current cycle, by rarity.</summary>
+    /// <summary>Items already offered in the current cycle, by rarity.</summary>
     private readonly Dictionary<RarityType, HashSet<string>> itemsInCycle = [];
 
     private int periods, completeCycles;
@@ -27,7 +27,7 @@ internal sealed class RotationTrial
         stall.SectionReset += Check;
     }
 
-    /// <summary>Whether a shop section goes through all items of a rarity before it repeats one.</summary>
+    /// <summary>Whether a shop section should offer every item of a rarity before it repeats any of them.</summary>
     public static bool HasRotation(TimedStall stall) =>
         SettingsOf(stall) is ResourcesSectionSettings or CustomizationDustSectionSettings or CustomizationGemsSectionSettings;
 
@@ -54,11 +54,14 @@ internal sealed class RotationTrial
     }
 
     /// <summary>
-    /// Returns a text that identifies an item. For a customisation item, it includes the count, which is the item's number within its kind.
+    /// Returns a string that identifies an item. For customisation items, this includes <see cref="IRewardItem.Count"/>, which holds the
+    /// item's ID within its type.
     /// </summary>
     private static string NameOf(IRewardItem item) => $"{item.RewardKind}{item.ItemId}{(item is CustomizeRewardData ? $" {item.Count}" : "")}";
 
-    /// <summary>Returns all items of a rarity that the section can sell now, identified as in <see cref="NameOf"/>.</summary>
+    /// <summary>
+    /// Returns all items of a rarity that the section can currently offer, as strings in the format of <see cref="NameOf"/>.
+    /// </summary>
     private IEnumerable<string> FindAll(RarityType rarity)
     {
         if (SettingsOf(stall) is ResourcesSectionSettings cards)

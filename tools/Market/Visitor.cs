@@ -7,7 +7,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Tools.Market;
 
-/// <summary>A simulated player in the middle of the game who has plenty of money and buys one item per visit.</summary>
+/// <summary>A simulated mid-game player with plenty of money who buys one item per visit to the shop.</summary>
 internal sealed class Visitor
 {
     /// <summary>Level of all the player's arrows and equipment.</summary>
@@ -31,7 +31,7 @@ internal sealed class Visitor
     /// <summary>Number of items bought so far.</summary>
     public int PurchaseCount { get; private set; }
 
-    /// <summary>Buys a random item and checks that the player has paid exactly its price.</summary>
+    /// <summary>Buys a random shop item and checks that exactly its price is deducted.</summary>
     public void Buy(ISet<string> faults)
     {
         var lots = ShopState.Stalls

@@ -13,18 +13,22 @@ internal sealed class Fighter(SimulatedInput input, Random random)
     /// <summary>How long to aim before shooting, in seconds. The archer's arms need this time to follow the input.</summary>
     private const double AimSeconds = 1;
 
-    /// <summary>Length of a drag that fully draws the bow, as a fraction of the screen height. Slightly longer than necessary.</summary>
+    /// <summary>
+    /// Length of a mouse drag that fully draws the bow, as a fraction of the screen height. Slightly longer than necessary.
+    /// </summary>
     private const float FullDragLength = 0.32f;
 
-    /// <summary>Possible start positions for a drag, as fractions of the screen size. Mirrored if the archer shoots to the left.</summary>
+    /// <summary>
+    /// Possible start positions for a mouse drag, as fractions of the screen size. Mirrored if the archer shoots to the left.
+    /// </summary>
     private static readonly Vector2[] dragStarts = [new(0.62f, 0.5f), new(0.5f, 0.55f), new(0.66f, 0.42f), new(0.4f, 0.6f)];
 
-    /// <summary>Whether it is the newcomer's turn and their archer is ready.</summary>
+    /// <summary>Whether it is the simulated player's turn and their archer is ready to shoot.</summary>
     public static bool CanShoot => RoundController.Exists && RoundUI.Exists && !RoundUI.IsCovered && RoundController.I is { IsRunning: true, IsPaused: false }
         && TurnController.Exists && RoundController.I.GetCurrentArcher() is { IsPlayer: true } archer && archer.Body.IsReady;
 
     /// <summary>Shoots at the opponent.</summary>
-    /// <param name="error">Standard deviation of the angle, in degrees.</param>
+    /// <param name="error">Standard deviation of the random aiming error, in degrees.</param>
     public void Shoot(float error)
     {
         var archer = RoundController.I.GetCurrentArcher();

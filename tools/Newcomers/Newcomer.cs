@@ -3,14 +3,14 @@ using System.Diagnostics;
 namespace Kelthorn.Tools.Newcomers;
 
 /// <summary>
-/// A simulated new player who plays until the tutorial is complete. Each game runs in its own process, because some games are killed on
-/// purpose.
+/// A simulated new player who plays until the tutorial is complete. Each <see cref="Session"/> runs in its own process, because some
+/// sessions are killed on purpose.
 /// </summary>
-/// <param name="seed">Random seed, which decides how the newcomer plays.</param>
-/// <param name="onOutput">Called with each line of the games' output.</param>
+/// <param name="seed">Random seed for the player's behaviour.</param>
+/// <param name="onOutput">Called with each line that the game processes print.</param>
 internal sealed class Newcomer(int seed, Action<string> onOutput)
 {
-    /// <summary>Maximum number of times to start the game. A newcomer who needs more counts as stuck.</summary>
+    /// <summary>Maximum number of times to start the game. A player who needs more counts as stuck.</summary>
     private const int MaxGames = 12;
 
     private readonly RewardTally rewards = new();
@@ -19,21 +19,21 @@ internal sealed class Newcomer(int seed, Action<string> onOutput)
 
     public int GameCount { get; private set; }
 
-    /// <summary>Total playing time, in seconds.</summary>
+    /// <summary>Total playing time across all sessions, in seconds of game time.</summary>
     public double PlayedSeconds { get; private set; }
 
-    /// <summary>Whether the newcomer has completed the tutorial.</summary>
+    /// <summary>Whether the player has completed the tutorial.</summary>
     public bool IsFinished { get; private set; }
 
     public List<string> Problems { get; } = [];
 
-    /// <summary>Plays until the tutorial is complete or the newcomer is stuck.</summary>
+    /// <summary>Plays until the tutorial is complete or the player is stuck.</summary>
     public void PlayTutorial()
     {
         string folder = Directory.CreateTempSubdirectory("kelthorn-newcomer-").FullName;
         try
         {
-            // The newcomer enters the same text everywhere, even as the path of the backup folder. That folder has to exist.
+            // The simulated player enters the same text everywhere, even as the path of the backup folder. That folder has to exist.
             Directory.CreateDirectory(Path.Combine(folder, Session.TypedText));
             while (!IsFinished && GameCount < MaxGames) PlayGame(folder);
             if (!IsFinished) Problems.Add("didn't complete the tutorial");

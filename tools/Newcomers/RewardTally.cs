@@ -3,18 +3,18 @@ using System.Globalization;
 namespace Kelthorn.Tools.Newcomers;
 
 /// <summary>
-/// Adds up the tutorial rewards that a newcomer has received in all their games. Each reward must be given exactly once. Rewards don't
-/// count if the game was killed before it could save them.
+/// Adds up the tutorial rewards that a simulated player receives across all sessions, to check that each is given exactly once. Rewards
+/// don't count if the game was killed before it could save them.
 /// </summary>
 internal sealed class RewardTally
 {
     /// <summary>Index of the gift in <see cref="TutorialRewards.Names"/>.</summary>
     private const int GiftIndex = 2;
 
-    /// <summary>For each reward in <see cref="TutorialRewards.Names"/>, the tutorial steps in which the newcomer has received it.</summary>
+    /// <summary>Tutorial steps during which each reward was received, in the order of <see cref="TutorialRewards.Names"/>.</summary>
     private readonly List<int>[] receivedInSteps = [.. TutorialRewards.Names.Select(static _ => new List<int>())];
 
-    /// <summary>Reads a line of a game's output. Returns any problems that it reveals.</summary>
+    /// <summary>Parses a line of the game's output and returns any problems that it reveals.</summary>
     public IEnumerable<string> Read(string line)
     {
         if (line.StartsWith(TutorialRewards.ReceivedPrefix, StringComparison.Ordinal) && ParseNumbers(line) is [var reward, var currentStep])
@@ -30,7 +30,7 @@ internal sealed class RewardTally
             int lost = receivedInSteps[i].RemoveAll(step => i == GiftIndex ? victories == 0 : step > savedStep);
             bool isOwned = found[1 + i] > 0;
 
-            // The game can give a reward while it starts, before it reports anything.
+            // The game can give a reward during startup, before it reports anything.
             if (isOwned && receivedInSteps[i].Count == 0 && lost == 0) receivedInSteps[i].Add(savedStep);
             if (lost > 0 && isOwned)
                 problems.Add($"the {TutorialRewards.Names[i]} was saved without the step that gives it");

@@ -14,44 +14,44 @@ using Tamsel.UI;
 namespace Kelthorn.Tools.Newcomers;
 
 /// <summary>
-/// Plays the game as a simulated new player until the tutorial is complete or the game is killed. Runs without a window, as fast as
-/// possible. Reports to <see cref="Newcomer"/> through the console.
+/// Plays the game as a simulated new player until the tutorial is complete or the game is killed. Runs headless, as fast as possible, and
+/// reports to <see cref="Newcomer"/> through standard output.
 /// </summary>
 internal sealed class Session
 {
     /// <summary>Command-line argument that starts a session.</summary>
     public const string Command = "play";
 
-    /// <summary>Text that the newcomer types into every text field.</summary>
+    /// <summary>Text that the simulated player types into every text field.</summary>
     public const string TypedText = "Newcomer";
 
-    /// <summary>Start of an output line that reports a problem.</summary>
+    /// <summary>Prefix of each output line that reports a problem.</summary>
     public const string ProblemPrefix = "PROBLEM ";
 
-    /// <summary>Start of the output line with the playing time in seconds.</summary>
+    /// <summary>Prefix of the output line that gives the playing time in seconds.</summary>
     public const string PlayedPrefix = "played ";
 
-    /// <summary>Last output line if the tutorial is complete.</summary>
+    /// <summary>Last line the process prints if the player has completed the tutorial.</summary>
     public const string FinishedLine = "through";
 
-    /// <summary>Last output line if the tutorial is still incomplete.</summary>
+    /// <summary>Last line the process prints if the session ends before the tutorial is complete.</summary>
     public const string UnfinishedLine = "left";
 
-    /// <summary>Maximum number of frames until the first page appears. Each frame takes at least a millisecond.</summary>
+    /// <summary>Maximum number of frames to wait for the first page at startup. Each frame takes at least a millisecond.</summary>
     private const int MaxStartFrames = 60_000;
 
-    /// <summary>Playing time after which the newcomer counts as stuck, in seconds.</summary>
+    /// <summary>Playing time in one session after which the player counts as stuck, in seconds.</summary>
     private const int MaxGameSeconds = 3600;
 
-    /// <summary>Playing time after which even disobedient newcomers mostly follow the tutorial, in seconds.</summary>
+    /// <summary>Playing time after which even players who ignore the tutorial start to follow it most of the time, in seconds.</summary>
     private const int DisobedientSeconds = 200;
 
-    /// <summary>How many of a newcomer's first games are killed at a random time. Later games can finish.</summary>
+    /// <summary>Number of sessions to kill at a random time, starting with the player's first. Later sessions can finish.</summary>
     private const int KilledGames = 4;
 
     private static readonly (int Width, int Height)[] windows = [(1920, 1080), (1280, 720), (2560, 1080), (1600, 1200)];
 
-    /// <summary>Parts of error messages that the simulation itself causes. These errors don't count as problems.</summary>
+    /// <summary>Substrings of error messages caused by the simulation itself. These errors aren't reported as problems.</summary>
     private readonly string[] ignoredErrors;
 
     private readonly HeadlessStage stage;
@@ -61,10 +61,10 @@ internal sealed class Session
     private readonly Fighter fighter;
     private readonly TutorialRewards rewards = new();
 
-    /// <summary>Whether the newcomer always does what the tutorial says.</summary>
+    /// <summary>Whether the player always does what the tutorial says.</summary>
     private readonly bool isObedient;
 
-    /// <summary>Whether to hide an element while the tutorial is pointing at it, once per game.</summary>
+    /// <summary>Whether to hide one UI element per session while the tutorial is pointing at it.</summary>
     private readonly bool hidesTarget;
 
     /// <summary>Playing time after which the game is killed, in seconds.</summary>
@@ -72,7 +72,7 @@ internal sealed class Session
 
     private string currentAction = "";
 
-    /// <summary>Playing time so far, in seconds.</summary>
+    /// <summary>Playing time in this session so far, in seconds.</summary>
     private double playedSeconds;
 
     /// <summary>Playing time at which the input device and the window size change next, in seconds.</summary>
@@ -87,7 +87,7 @@ internal sealed class Session
         isObedient = seed % 2 == 0;
         hidesTarget = seed % 5 == 4;
 
-        // Game time runs so fast that the cloud folder seems too slow.
+        // Game time runs so fast that access to the cloud folder appears to time out.
         ignoredErrors = ["The cloud's folder doesn't answer", .. hidesTarget ? ["nothing to point at"] : Array.Empty<string>()];
         killTime = number < KilledGames ? 20 + random.NextDouble() * 400 : double.MaxValue;
         stage = new(dataFolder: folder) { AllowsErrors = true };
@@ -99,13 +99,13 @@ internal sealed class Session
         GameLogger.LogMessageReceived += Note;
     }
 
-    /// <summary>The current tutorial step, as the number of a <see cref="TutorialStepId"/>.</summary>
+    /// <summary>The current tutorial step, as the integer value of a <see cref="TutorialStepId"/>.</summary>
     private static int Step => ProfileManager.Profile.CurrentTutorStep;
 
-    /// <summary>Plays a game. Returns the exit code of the process.</summary>
+    /// <summary>Plays one session and returns the process exit code.</summary>
     /// <param name="folder">Folder for the game's files.</param>
-    /// <param name="seed">Seed of the newcomer.</param>
-    /// <param name="number">Number of the newcomer's earlier games.</param>
+    /// <param name="seed">Random seed of the simulated player.</param>
+    /// <param name="number">Index of this session, starting at 0 for the player's first.</param>
     public static int Play(string folder, int seed, int number)
     {
         var session = new Session(folder, seed, number);
@@ -140,7 +140,7 @@ internal sealed class Session
         WriteLine($"starts at {(TutorialStepId)Step}");
     }
 
-    /// <summary>Waits for a moment, as a person would, and then does one thing.</summary>
+    /// <summary>Waits for a moment, as a person would, and then performs one action.</summary>
     private void Act()
     {
         if (playedSeconds > nextChangeTime) ChangeDeviceAndWindow();
@@ -187,15 +187,15 @@ internal sealed class Session
         }
     }
 
-    /// <summary>Whether a popup is open above the pages.</summary>
+    /// <summary>Whether an overlay popup is open.</summary>
     private static bool IsPopupOpen => !OverlayPopupController.I.HasNoActivePopup();
 
     /// <summary>
-    /// Uses the element that the tutorial is pointing at. With the keyboard or gamepad, the focus moves at random until it reaches the
-    /// element.
+    /// Clicks or drags the element that the tutorial is pointing at. With the keyboard or gamepad, each call moves the focus in a random
+    /// direction, or confirms once the focus is on the element.
     /// </summary>
     /// <param name="target">The element to click or drag.</param>
-    /// <param name="destination">The element to which the target must be dragged, or null to click the target.</param>
+    /// <param name="destination">The element to drag the target to, or null to click the target.</param>
     private void Follow(RectTransform target, RectTransform? destination)
     {
         ReportAction($"follows the tutorial to {target.Object.Path}");
@@ -216,7 +216,7 @@ internal sealed class Session
     }
 
     /// <summary>Presses a random button. Sometimes goes back or waits instead.</summary>
-    /// <param name="takesNextStep">Whether to prefer buttons that lead to the next step. The newcomer then never goes back.</param>
+    /// <param name="takesNextStep">Whether to prefer buttons that lead to the next step, and never go back.</param>
     private void Press(bool takesNextStep)
     {
         if (!takesNextStep && random.Next(12) == 0)
@@ -282,9 +282,9 @@ internal sealed class Session
         stage.Stage.Screen.Resize(width, height);
     }
 
-    /// <summary>Runs the game for some time and reports any rewards that the newcomer receives.</summary>
+    /// <summary>Runs the game for the given time and reports any rewards that the player receives.</summary>
     /// <param name="seconds">Playing time, in seconds.</param>
-    /// <param name="events">Input for the first frame.</param>
+    /// <param name="events">Input events for the first frame.</param>
     private void RunGame(double seconds, InputEvent[] events)
     {
         int frames = Math.Max(1, (int)(seconds * 60));
@@ -304,10 +304,8 @@ internal sealed class Session
         Process.GetCurrentProcess().Kill();
     }
 
-    /// <summary>
-    /// Writes the last lines of the output. Saves the game first if the newcomer has quit. Returns the exit code of the process.
-    /// </summary>
-    /// <param name="lastLine">The last output line.</param>
+    /// <summary>Prints the final output lines and returns the process exit code. Saves the game first if the player has quit.</summary>
+    /// <param name="lastLine">Either <see cref="FinishedLine"/> or <see cref="UnfinishedLine"/>.</param>
     private int EndOutput(string lastLine)
     {
         if (stage.Stage.Platform.IsQuitting)
@@ -321,7 +319,7 @@ internal sealed class Session
         return 0;
     }
 
-    /// <summary>Reports anything that remains from the tutorial after its end, such as locked buttons.</summary>
+    /// <summary>Reports anything left over from the completed tutorial, such as locked buttons.</summary>
     private void ReportLeftovers()
     {
         RunGame(3, []);
@@ -347,7 +345,7 @@ internal sealed class Session
     }
 
     /// <summary>
-    /// Describes the open pages and popups, and what responds to the Back button. This helps to find out why a newcomer is stuck.
+    /// Describes the open pages and popups, and what handles the Back button. This helps to find out why a player is stuck.
     /// </summary>
     private string DescribeScreen()
     {
@@ -369,7 +367,7 @@ internal sealed class Session
             .DefaultIfEmpty("none"));
     }
 
-    /// <summary>Reports what the newcomer is doing, if that has changed.</summary>
+    /// <summary>Prints what the player is doing, if that has changed.</summary>
     private void ReportAction(string action)
     {
         if (action != currentAction) WriteLine($"{playedSeconds,7:0.0}  {(TutorialStepId)Step}  {action}");

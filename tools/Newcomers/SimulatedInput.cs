@@ -3,11 +3,11 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Tools.Newcomers;
 
-/// <summary>Simulates the newcomer's mouse, keyboard and gamepad. Game time passes during each action.</summary>
-/// <param name="runGame">Runs the game for a number of seconds, with input for the first frame.</param>
+/// <summary>Simulates mouse, keyboard and gamepad input. Game time passes during each action.</summary>
+/// <param name="runGame">Runs the game for the given number of seconds, with the given input events in the first frame.</param>
 internal sealed class SimulatedInput(Action<double, InputEvent[]> runGame)
 {
-    /// <summary>Time between two inputs, for example between pressing and releasing a button, in seconds.</summary>
+    /// <summary>Time between two input events, such as pressing and releasing a button, in seconds.</summary>
     private const double InputSeconds = 0.08;
 
     /// <summary>Time between two pointer positions during a drag, in seconds.</summary>
@@ -79,7 +79,9 @@ internal sealed class SimulatedInput(Action<double, InputEvent[]> runGame)
         runGame(InputSeconds, [new InputEvent.Key(key, false)]);
     }
 
-    /// <summary>Shoots with the gamepad. Aims with the stick, draws the bow with the trigger and presses a button.</summary>
+    /// <summary>
+    /// Shoots with the gamepad: aims with the stick, draws the bow with the trigger, then presses a button to release the arrow.
+    /// </summary>
     /// <param name="angle">Direction of the shot, in radians.</param>
     /// <param name="pull">How far to draw the bow, from 0 to 1.</param>
     /// <param name="hold">How long to aim before shooting, in seconds.</param>

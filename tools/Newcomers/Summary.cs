@@ -6,9 +6,9 @@ internal static class Summary
     /// <summary>Maximum number of seeds to list for each problem.</summary>
     private const int MaxSeeds = 5;
 
-    /// <summary>Prints the summary. Returns whether all newcomers have completed the tutorial without any problems.</summary>
-    /// <param name="newcomers">The newcomers, after they have finished playing.</param>
-    /// <param name="duration">Real time that the whole simulation took.</param>
+    /// <summary>Prints the summary and returns whether all players completed the tutorial without any problems.</summary>
+    /// <param name="newcomers">The simulated players, after they have finished playing.</param>
+    /// <param name="duration">Real time taken by the whole simulation.</param>
     public static bool Print(Newcomer[] newcomers, TimeSpan duration)
     {
         Newcomer[] finished = [.. newcomers.Where(static newcomer => newcomer.IsFinished).OrderBy(static newcomer => newcomer.PlayedSeconds)];

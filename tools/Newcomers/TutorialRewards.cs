@@ -5,33 +5,34 @@ using Kelthorn.Tutorial;
 namespace Kelthorn.Tools.Newcomers;
 
 /// <summary>
-/// Reports the tutorial rewards that a newcomer receives during one game. <see cref="RewardTally"/> adds them up over all games.
+/// Reports the tutorial rewards that a simulated player receives during one session. <see cref="RewardTally"/> adds them up across all
+/// sessions.
 /// </summary>
 internal sealed class TutorialRewards
 {
-    /// <summary>Start of the output line that lists the rewards in the profile at the beginning of a game.</summary>
+    /// <summary>Prefix of the output line that lists the rewards already in the profile at the start of a session.</summary>
     public const string OwnedPrefix = "has ";
 
-    /// <summary>Start of the output line for a reward that the newcomer has just received.</summary>
+    /// <summary>Prefix of each output line that reports a newly received reward.</summary>
     public const string ReceivedPrefix = "gets ";
 
-    /// <summary>Tutorial step in which the newcomer enters a name and receives coins.</summary>
+    /// <summary>Tutorial step in which the player enters a name and receives coins.</summary>
     private const int NameStep = (int)TutorialStepId.step_4_show_name_input_popup;
 
-    /// <summary>How many of each reward the newcomer had at the last check.</summary>
+    /// <summary>Count of each reward at the previous check, in the order of <see cref="Names"/>.</summary>
     private int[] previousCounts = new int[Names.Count];
 
     private int lastStep, lastCoins;
 
-    /// <summary>How often the newcomer has received the coins for entering a name.</summary>
+    /// <summary>Number of times the player has received the coins for entering a name.</summary>
     private int coinRewardCount;
 
-    /// <summary>Names of the tutorial rewards, in the order that <see cref="CountRewards"/> uses.</summary>
+    /// <summary>Names of the tutorial rewards, in the order returned by <see cref="CountRewards"/>.</summary>
     public static IReadOnlyList<string> Names { get; } = ["coins", "chest", "gift", "gems"];
 
     /// <summary>
-    /// Returns the output line for the start of a game. Contains the tutorial step, the number of each reward and the number of battles
-    /// won.
+    /// Counts the rewards in the profile, as the baseline for <see cref="FindNewRewards"/>. Returns an output line with the tutorial step,
+    /// the count of each reward and the number of battles won.
     /// </summary>
     public string DescribeStart()
     {
@@ -41,10 +42,10 @@ internal sealed class TutorialRewards
         return $"{OwnedPrefix}{lastStep} {string.Join(' ', previousCounts)} {ProfileManager.Profile.NumOfWonBattle}";
     }
 
-    /// <summary>Returns an output line for each reward that the newcomer has received since the last check.</summary>
+    /// <summary>Returns an output line for each reward received since the previous check.</summary>
     public IEnumerable<string> FindNewRewards()
     {
-        // The newcomer has switched to an older copy of the profile.
+        // The player has switched to an older copy of the profile.
         if (ProfileManager.Profile.CurrentTutorStep < lastStep)
         {
             yield return DescribeStart();
@@ -60,7 +61,8 @@ internal sealed class TutorialRewards
     }
 
     /// <summary>
-    /// Counts the coins for entering a name if the newcomer has just received them. They arrive when that tutorial step ends.
+    /// Increments <see cref="coinRewardCount"/> if the player has just received the coins for entering a name. They arrive when that
+    /// tutorial step ends.
     /// </summary>
     private void CountCoinReward()
     {
@@ -71,7 +73,7 @@ internal sealed class TutorialRewards
         lastCoins = coins;
     }
 
-    /// <summary>Returns how many of each reward in <see cref="Names"/> the newcomer has.</summary>
+    /// <summary>Returns how many of each reward the player has, in the order of <see cref="Names"/>.</summary>
     private int[] CountRewards()
     {
         var profile = ProfileManager.Profile;

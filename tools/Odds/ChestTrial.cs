@@ -3,13 +3,13 @@ using Kelthorn.Rewards;
 
 namespace Kelthorn.Tools.Odds;
 
-/// <summary>Opens many chests of one kind and compares their contents with the chances that the game shows to players.</summary>
+/// <summary>Opens many chests of one type and compares their contents with the drop chances shown to players.</summary>
 internal sealed class ChestTrial(ChestSettings chest)
 {
-    /// <summary>Maximum difference between the promised and the actual frequency, in standard deviations.</summary>
+    /// <summary>Maximum allowed difference between the promised and the actual frequency, in standard deviations.</summary>
     private const double MaxDeviation = 4;
 
-    /// <summary>How often chests contained items and dust, by rarity.</summary>
+    /// <summary>Promised and actual frequencies of items and dust, by rarity.</summary>
     private readonly SortedDictionary<RarityType, (Tally Items, Tally Dust)> tallies = [];
 
     /// <summary>Total number of cards in all chests.</summary>
@@ -20,7 +20,9 @@ internal sealed class ChestTrial(ChestSettings chest)
     /// <summary>Number of chests with more or fewer cards than promised.</summary>
     private int wrongChests;
 
-    /// <summary>Opens one chest. Its chances depend on the player's luck so far, so they are read again each time.</summary>
+    /// <summary>
+    /// Opens one chest and records its contents. Earlier chests affect the drop chances, so these are read again each time.
+    /// </summary>
     public void Open()
     {
         var chances = chest.GetChances();
@@ -41,7 +43,7 @@ internal sealed class ChestTrial(ChestSettings chest)
             if (card.Item.BaseState is { } state) state.Unlocked = true;
     }
 
-    /// <summary>Prints the results. Returns whether the contents match the chances that players were shown.</summary>
+    /// <summary>Prints the results and returns whether the contents match the drop chances shown to players.</summary>
     public bool Print()
     {
         bool isCorrect = wrongChests == 0;

@@ -6,23 +6,23 @@ using Kelthorn.Rewards;
 namespace Kelthorn.Tools.Odds;
 
 /// <summary>
-/// Opens many gifts of one kind and checks that each contains at least what its popup shows. Coins can replace materials that the player
+/// Opens many gifts of one type and checks that each contains at least what its popup shows. Coins can replace materials that the player
 /// can't use.
 /// </summary>
 internal sealed class GiftTrial(GiftSettings gift)
 {
-    /// <summary>Number of coins that may be missing because the value of each card is rounded.</summary>
+    /// <summary>Maximum number of coins that can be missing because the value of each card is rounded.</summary>
     private const int Rounding = 5;
 
-    /// <summary>Total number of upgrade materials that the gifts' popups promised, and that the gifts really contained.</summary>
+    /// <summary>Total number of upgrade materials promised by the gift popups, and actually found in the gifts.</summary>
     private long promisedMaterials, foundMaterials;
 
     private int openings;
 
-    /// <summary>Number of gifts that contained too little, and number of gifts with cards that the player can't use.</summary>
+    /// <summary>Number of gifts that contained less than promised, and number of gifts with cards that the player can't use.</summary>
     private int poorGifts, uselessGifts;
 
-    /// <summary>Opens one gift.</summary>
+    /// <summary>Opens one gift and checks its contents.</summary>
     /// <param name="arena">The arena in which the gift was won.</param>
     public void Open(int arena)
     {
@@ -44,7 +44,7 @@ internal sealed class GiftTrial(GiftSettings gift)
         if (cards.Any(static card => card.Type > ResourceType.Dust && !Upgrade.IsUsable(card.Type))) uselessGifts++;
     }
 
-    /// <summary>Prints the results. Returns whether every gift contained what it promised.</summary>
+    /// <summary>Prints the results and returns whether every gift contained what it promised, without any unusable cards.</summary>
     public bool Print()
     {
         string remarks = "";
@@ -56,7 +56,7 @@ internal sealed class GiftTrial(GiftSettings gift)
         return poorGifts + uselessGifts == 0;
     }
 
-    /// <summary>Returns the minimum number of coins that must replace the given number of missing materials.</summary>
+    /// <summary>Returns the minimum number of coins that must replace the given number of missing upgrade materials.</summary>
     private static int GetMinCoins(int materials)
     {
         if (materials <= 0) return 0;
@@ -71,7 +71,7 @@ internal sealed class GiftTrial(GiftSettings gift)
             .Min();
     }
 
-    /// <summary>Returns the total number of materials on the cards.</summary>
+    /// <summary>Returns the total number of upgrade materials on the given cards.</summary>
     private static int CountMaterials(IEnumerable<GiftResourceData> cards) =>
         cards.Where(static card => card.Type > ResourceType.Dust).Sum(static card => card.Value);
 }

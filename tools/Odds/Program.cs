@@ -7,7 +7,7 @@ using Kelthorn.Rewards;
 using Kelthorn.Tools.Odds;
 using Morvek.Common;
 
-// How often each player opens every kind of chest and gift. By the end, the player owns nearly all items.
+// Number of times that each simulated player opens every type of chest and gift. By the end, the player owns nearly all items.
 const int OpeningsPerPlayer = 100;
 
 if (args is not [var first, var second] || !int.TryParse(first, out int openings) || openings < 1 || !int.TryParse(second, out int seed))
@@ -47,8 +47,8 @@ foreach (var gift in gifts.Append(firstGift)) isTrue &= gift.Print();
 foreach (string error in errors) Console.WriteLine(error);
 return isTrue && errors.Count == 0 ? 0 : 1;
 
-// Creates a new player, who opens the first gift and then receives random arrows. A random share of the player's equipment gets the maximum
-// level.
+// Creates a new player, who opens the first gift and then receives random arrows. A random share of the player's arrows and equipment is
+// upgraded to the maximum level.
 void StartNewPlayer()
 {
     ProfileManager.SetProfile(new());

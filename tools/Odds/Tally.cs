@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Odds;
 
-/// <summary>Compares the chance of a chest reward, as shown to players, with how often chests really contain it.</summary>
+/// <summary>Compares the drop chance shown to players for a chest reward with how often chests actually contain it.</summary>
 internal sealed class Tally
 {
     /// <summary>Expected number of chests with the reward, and its variance.</summary>
@@ -10,7 +10,7 @@ internal sealed class Tally
     /// <summary>Average chance that players were shown, from 0 to 1.</summary>
     public double PromisedChance => expectedCount / openings;
 
-    /// <summary>Fraction of the opened chests that really contained the reward.</summary>
+    /// <summary>Fraction of the opened chests that contained the reward.</summary>
     public double ActualFrequency => (double)actualCount / openings;
 
     /// <summary>

@@ -4,7 +4,7 @@ namespace Kelthorn.Tools.Online;
 internal static class HoldTrial
 {
     /// <summary>Runs duels until you press Enter. Returns true if none of them was lost.</summary>
-    /// <param name="duels">Number of duels that run at the same time.</param>
+    /// <param name="duels">Number of duels to run at the same time.</param>
     /// <param name="address">Address of your servers.</param>
     public static async Task<bool> Run(int duels, Uri address)
     {

@@ -5,28 +5,28 @@ namespace Kelthorn.Tools.Online;
 /// <summary>Checks that duels continue after their server is killed.</summary>
 internal static class KillTrial
 {
-    /// <summary>Number of duels that run at the same time.</summary>
+    /// <summary>Number of duels to run at the same time.</summary>
     private const int Duels = 200;
 
-    /// <summary>How many times a server is killed.</summary>
+    /// <summary>Number of times to kill a server in each test.</summary>
     private const int Kills = 3;
 
     /// <summary>Number of duels that are running when Redis loses its data.</summary>
     private const int DuelsWithoutRedis = 100;
 
-    /// <summary>How many of the <see cref="Duels"/> are played by real games. The others replay a recorded duel.</summary>
+    /// <summary>How many of the <see cref="Duels"/> are played by real game clients. The others replay a recorded duel.</summary>
     private const int RealDuels = 6;
 
-    /// <summary>Start of the room number range for real games.</summary>
+    /// <summary>First room code used by the real game clients.</summary>
     private const int FirstRoom = 50_000_000;
 
-    /// <summary>Server arguments that raise the limit on calls. Games without a window run too fast for the normal one.</summary>
+    /// <summary>Server arguments that raise the limit on calls. Headless clients run too fast for the normal limit.</summary>
     private static readonly string[] unlimitedCalls = ["--calls", "1000000"];
 
     /// <summary>How long duels run undisturbed between two kills. Also the maximum time for a server to shut down by itself.</summary>
     private static readonly TimeSpan undisturbedTime = TimeSpan.FromSeconds(12);
 
-    /// <summary>How long a server stays down before it is started again. The start takes another second.</summary>
+    /// <summary>How long a server stays down before it is restarted. Starting up takes another second.</summary>
     private static readonly TimeSpan downtime = TimeSpan.FromSeconds(1.5);
 
     /// <summary>Runs the test with two servers, then with one. Returns true if no duel was lost.</summary>
@@ -150,8 +150,8 @@ internal static class KillTrial
         return problems.Length == 0 && haveEnded.All(static hasEnded => hasEnded);
     }
 
-    /// <summary>Lets two real games play one duel after another. After cancellation, they finish the current duel.</summary>
-    /// <param name="pairIndex">Index of this pair of games. Each pair has its own seeds and rooms.</param>
+    /// <summary>Plays one duel after another between two real game clients. After cancellation, finishes the current duel.</summary>
+    /// <param name="pairIndex">Index of this pair of clients. Each pair has its own seeds and rooms.</param>
     /// <param name="service">Address of the servers.</param>
     /// <param name="cancellation">Cancelled when no more duels should start.</param>
     /// <returns>Number of duels, number of duels that were interrupted before their first turn, and all problems.</returns>
@@ -163,10 +163,10 @@ internal static class KillTrial
 
         while (!cancellation.IsCancellationRequested)
         {
-            // These seeds have good connections. The killed servers interrupt them often enough.
+            // These seeds don't simulate bad connections. The killed servers cause enough interruptions.
             int seed = 4 * ((pairIndex * 1000) + duels + interrupted);
             var results = await pair.Play(seed, service, FirstRoom + seed);
-            // Before the first turn, a game waits only 3 s for its opponent. An interruption then doesn't count as a lost duel.
+            // Before the first turn, a client waits only 3 s for its opponent. An interruption then doesn't count as a lost duel.
             if (results.Any(static result => result.Turns.Count == 0))
             {
                 interrupted++;

@@ -3,13 +3,13 @@ namespace Kelthorn.Tools.Online;
 /// <summary>Measures how many duels a server can handle on one core. Can also measure your own servers.</summary>
 internal static class LoadTrial
 {
-    /// <summary>Maximum latency for 99 of 100 messages, in milliseconds. Players don't notice latencies up to this value.</summary>
+    /// <summary>Maximum 99th-percentile message latency, in milliseconds. Players don't notice latencies up to this value.</summary>
     private const double MaxLatency = 50;
 
     /// <summary>Factor by which the number of duels increases after each measurement.</summary>
     private const double GrowthFactor = 1.25;
 
-    /// <summary>Time before the first measurement. The server needs it to compile its most frequently used code.</summary>
+    /// <summary>Time before the first measurement. The server needs it for the JIT compilation of its most frequently used code.</summary>
     private static readonly TimeSpan warmUpTime = TimeSpan.FromSeconds(20);
 
     /// <summary>Time to wait before each further measurement.</summary>

@@ -1,22 +1,22 @@
 namespace Kelthorn.Tools.Online;
 
-/// <summary>Simulates a bad connection that loses, repeats and delays messages, and sometimes breaks.</summary>
-/// <param name="job">The duel. Its seed decides what happens to the messages.</param>
-/// <param name="balancer">Forwards the connection to the service, and can break it.</param>
+/// <summary>Simulates a bad connection that loses, repeats and delays messages, and occasionally breaks.</summary>
+/// <param name="job">The duel to play. Its seed also determines which messages are affected.</param>
+/// <param name="balancer">Relays the connection to the service, and can close it.</param>
 internal sealed class BadLink(DuelJob job, Balancer balancer) : RelayedLink(Duelist.Connect(balancer.Address))
 {
-    /// <summary>Chances that a message is lost, repeated or delayed, or that the connection breaks when a message is sent.</summary>
+    /// <summary>Probability that a sent message is lost, repeated or delayed, or that the connection breaks.</summary>
     private const double LossChance = 0.02, RepeatChance = 0.02, DelayChance = 0.02, BreakChance = 0.002;
 
     private readonly Random random = new(2 * job.Seed + job.Player);
 
-    /// <summary>A delayed message that is sent after the next one, or null if there is none.</summary>
+    /// <summary>Message held back until the next one has been sent, or null if there is none.</summary>
     private byte[]? delayedMessage;
     private bool isDisturbed;
 
     public BadLink(DuelJob job) : this(job, new Balancer(job.Service.Port)) { }
 
-    /// <summary>Starts to disturb the connection. Until then, it works normally.</summary>
+    /// <summary>Starts simulating connection problems. Until then, the link works normally.</summary>
     public void StartDisturbing() => isDisturbed = true;
 
     public override void Raise(byte code, byte[] data)

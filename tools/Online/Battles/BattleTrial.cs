@@ -4,10 +4,10 @@ using Kelthorn.Server;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>Checks that the two games of an online duel always agree on its state.</summary>
+/// <summary>Checks that both clients in an online duel always agree on its state.</summary>
 internal static class BattleTrial
 {
-    /// <summary>Room number of the first duel.</summary>
+    /// <summary>Room code of the first duel. Each further duel uses the next higher code.</summary>
     private const int FirstRoom = 10_000_000;
 
     /// <summary>Maximum number of problems to print.</summary>
@@ -16,16 +16,16 @@ internal static class BattleTrial
     /// <summary>Maximum number of seeds to print for each problem.</summary>
     private const int MaxSeeds = 5;
 
-    /// <summary>Factor by which network timeouts are extended. On a busy machine, a game can freeze for several seconds.</summary>
+    /// <summary>Factor by which network timeouts are extended. On a busy machine, a client can freeze for several seconds.</summary>
     private const int TimeoutFactor = 4;
 
-    /// <summary>Plays duels and prints all problems. Returns whether there were none.</summary>
-    /// <param name="battles">Number of duels.</param>
+    /// <summary>Plays duels and prints any problems. Returns true if there were none.</summary>
+    /// <param name="battles">Number of duels to play.</param>
     /// <param name="first">Seed of the first duel. Each further duel uses the next higher seed.</param>
     /// <param name="isVerbose">Whether to print the details of every turn.</param>
     public static async Task<bool> Run(int battles, int first, bool isVerbose)
     {
-        // Games without a window run very fast, so they make many more calls than normal games.
+        // Headless clients run very fast, so they make many more calls than normal ones.
         await using var service = await DuelService.Start(new() { CallsPerSecond = 1_000_000, CallBurst = 1_000_000 });
         var address = new Uri($"http://127.0.0.1:{service.Port}");
         var clock = Stopwatch.StartNew();
@@ -55,7 +55,7 @@ internal static class BattleTrial
         return problems.IsEmpty;
     }
 
-    /// <summary>Returns the problems that the two games reported, and any differences between them.</summary>
+    /// <summary>Returns the problems reported by both clients, and any differences between their results.</summary>
     /// <param name="results">The duel's results from both clients.</param>
     public static IEnumerable<string> Compare(DuelResult[] results)
     {
@@ -69,7 +69,7 @@ internal static class BattleTrial
         if (one.Winner != other.Winner) yield return "the games disagree on the winner";
     }
 
-    /// <summary>Returns the first line that differs between two descriptions, in both versions.</summary>
+    /// <summary>Returns the first line that differs between two descriptions of the battle state, in both versions.</summary>
     private static string FindDifference(string one, string other)
     {
         string[] left = one.Split('\n'), right = other.Split('\n');
@@ -77,7 +77,7 @@ internal static class BattleTrial
         return $"{left.ElementAtOrDefault(index)}  |  {right.ElementAtOrDefault(index)}";
     }
 
-    /// <summary>Prints the details of every turn. Where the games disagree, prints both versions.</summary>
+    /// <summary>Prints the battle state at the start of every turn. Where the clients disagree, prints both versions.</summary>
     private static void PrintTurns(DuelResult[] results)
     {
         for (int i = 0; i < Math.Max(results[0].Turns.Count, results[1].Turns.Count); i++)

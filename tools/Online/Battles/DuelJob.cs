@@ -2,12 +2,12 @@ using Kelthorn.Battle;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>Describes the duel that one of the two game processes should play.</summary>
-/// <param name="Seed">Random seed. Also decides the equipment, the skill of the bots and the quality of the connection.</param>
+/// <summary>A duel to play, as described to each of the two client processes.</summary>
+/// <param name="Seed">Random seed. Also determines the players' equipment, the bots' skill and the connection quality.</param>
 /// <param name="Service">Address of the service through which the players meet.</param>
-/// <param name="Room">Number of the room in which the players meet. Must have eight digits.</param>
-/// <param name="Player">Which of the two players this process controls, 0 or 1.</param>
-/// <param name="InvalidMessageRate">Number of invalid messages that the game receives after each valid one.</param>
+/// <param name="Room">Code of the room in which the players meet. Must have eight digits.</param>
+/// <param name="Player">Index of the player that this process controls, 0 or 1.</param>
+/// <param name="InvalidMessageRate">Number of invalid messages that the client receives after each valid one.</param>
 /// <param name="Cheat">How the second player cheats, or null if both are honest.</param>
 /// <param name="TimeoutFactor">Factor by which network timeouts are extended. Use higher values on a busy machine.</param>
 /// <param name="LogFile">Path of the log file, or null for no log.</param>
@@ -18,14 +18,14 @@ internal sealed record DuelJob(int Seed, Uri Service, int Room, int Player, int 
 
     public bool HasBadLink => IsHonest && Seed % 4 == 3;
 
-    /// <summary>Whether both players have equipment of random levels, up to the maximum.</summary>
+    /// <summary>Whether both players' arrows and equipment have random levels, up to the maximum.</summary>
     public bool IsAdvanced => IsHonest && Seed / 4 % 2 == 1;
 }
 
-/// <summary>The result of a duel, as seen by one of the two games.</summary>
+/// <summary>The result of a duel, as seen by one of the two clients.</summary>
 /// <param name="Winner">The winning side, or null if the duel didn't end.</param>
-/// <param name="Turns">Description of the battle at the beginning of each turn.</param>
-/// <param name="Problems">Errors from the log, and the reason if the duel didn't end properly.</param>
-/// <param name="InvalidMessageCount">Number of invalid messages that the game has received, or that a cheater has sent.</param>
-/// <param name="MemoryBytes">Memory use after the duel, in bytes. Only measured if the game received invalid messages.</param>
+/// <param name="Turns">Descriptions of the battle state, one for the start of each turn.</param>
+/// <param name="Problems">Logged errors, plus the reason if the duel didn't end properly.</param>
+/// <param name="InvalidMessageCount">Number of invalid messages that this client received, or sent as the cheater.</param>
+/// <param name="MemoryBytes">Memory use after the duel, in bytes. Only measured if the client received invalid messages.</param>
 internal sealed record DuelResult(Side? Winner, IReadOnlyList<string> Turns, IReadOnlyList<string> Problems, int InvalidMessageCount, long MemoryBytes);

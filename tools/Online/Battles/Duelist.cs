@@ -18,14 +18,14 @@ using Morvek.Common;
 namespace Kelthorn.Tools.Online;
 
 /// <summary>
-/// Plays online duels in a real game without a window. A bot controls the player's archer, but everything else works as in a normal game.
+/// A headless game client that plays online duels. A bot controls the player's archer, but everything else works as in a normal game.
 /// </summary>
 internal sealed class Duelist : IDisposable
 {
-    /// <summary>Problem that is reported if the players don't meet.</summary>
+    /// <summary>Problem reported if the players don't find each other.</summary>
     public const string NotFoundProblem = "the players didn't find each other";
 
-    /// <summary>Problem that is reported if a player loses the connection during the duel and is replaced by a bot.</summary>
+    /// <summary>Problem reported if a player loses the connection during the duel and is replaced by a bot.</summary>
     public const string DisconnectedProblem = "a bot has replaced the other player";
 
     /// <summary>Time after which a duel counts as stuck, in seconds on the <see cref="WorkClock"/>.</summary>
@@ -34,7 +34,7 @@ internal sealed class Duelist : IDisposable
     /// <summary>Maximum time for the players to find each other, in seconds on the <see cref="WorkClock"/>.</summary>
     private const double MaxSearchSeconds = 120;
 
-    /// <summary>Length of each frame once the duel has been decided, in seconds.</summary>
+    /// <summary>Game time per frame once the duel has been decided, in seconds.</summary>
     private const double FinalFrameSeconds = 0.1;
 
     /// <summary>How long to sleep before each frame while waiting for the opponent's client, in milliseconds. Saves CPU time.</summary>
@@ -45,13 +45,13 @@ internal sealed class Duelist : IDisposable
     private readonly DuelJob job;
     private readonly WorkClock clock;
 
-    /// <summary>Link that simulates a bad connection or a modified client, or null for a normal link.</summary>
+    /// <summary>Network link that simulates a bad connection or a modified client, or null for a normal link.</summary>
     private readonly RelayedLink? testLink;
 
-    /// <summary>Sends false messages if this player is the cheater, otherwise null.</summary>
+    /// <summary>Sends forged messages. Null unless this player is the cheater.</summary>
     private readonly Cheater? cheater;
 
-    /// <summary>Checks the opponent's turns if the opponent is the cheater, otherwise null.</summary>
+    /// <summary>Checks the opponent's turns for cheating. Null unless the opponent is the cheater.</summary>
     private readonly Umpire? umpire;
 
     private Side? winner;
@@ -91,7 +91,10 @@ internal sealed class Duelist : IDisposable
         NetworkControlFactory.CreateLink = () => testLink as IRealtime ?? Connect(job.Service);
     }
 
-    /// <summary>Reads jobs from standard input, one per line, and plays them. Writes the results to standard output.</summary>
+    /// <summary>
+    /// Reads each <see cref="DuelJob"/> from a line of standard input, plays the duel and writes the <see cref="DuelResult"/> to standard
+    /// output. Both are JSON.
+    /// </summary>
     public static void PlayJobs()
     {
         while (Console.ReadLine() is { } line)
@@ -183,7 +186,7 @@ internal sealed class Duelist : IDisposable
             double passed = Stopwatch.GetElapsedTime(last, now).TotalSeconds;
             clock.Advance(passed);
 
-            // The opponent's client may still request lost messages after the end. It needs more time for that on a bad link.
+            // The opponent's client may still request lost messages after the duel has ended. It needs more time for that on a bad link.
             if (cheater is { StopsTime: true }) stage.Frame(0);
             else if (isAhead) stage.Frame();
             else if (!isOver) stage.Frame(passed);
@@ -196,7 +199,9 @@ internal sealed class Duelist : IDisposable
         return true;
     }
 
-    /// <summary>Claims to have the best bow. Called after the search for an opponent, which still needs the real one.</summary>
+    /// <summary>
+    /// Claims to have a fully upgraded bow. Called once both players are in the room, because matchmaking still needs the real level.
+    /// </summary>
     private static void ForgeBow() => ProfileManager.Profile.BowLevel = new Upgrade(UpgradeItemType.Bow).MaxLevel;
 
     /// <summary>Whether the game can run ahead of the opponent's client. Otherwise, it has to run in real time.</summary>
@@ -204,7 +209,7 @@ internal sealed class Duelist : IDisposable
         && RoundController.I is { IsStarted: true, IsFinished: false } round
         && (round.IsMaster || ShotTimerController.I.IsTicking);
 
-    /// <summary>Gives a player a full quiver of random arrows, the maximum level and all worlds.</summary>
+    /// <summary>Gives a profile a full quiver of random arrows, the maximum player level and access to all worlds.</summary>
     private static void Equip(ProfileData profile)
     {
         var slots = ConfigProvider.GetQuiverParams(profile.QuiverLevel).Slots;
@@ -246,7 +251,7 @@ internal sealed class Duelist : IDisposable
 
     private void OnWinnerDeclared(Archer archer) => winner = archer.Side;
 
-    /// <summary>Describes the state of a duel that is stuck.</summary>
+    /// <summary>Describes the current state of the duel. This helps to find out why it is stuck.</summary>
     private static string Describe()
     {
         if (!RoundController.Exists) return "there is no round";
@@ -287,7 +292,7 @@ internal sealed class Duelist : IDisposable
         /// <summary>Maximum time that a frame adds to the clock, in seconds. Frames only take longer than this on a busy machine.</summary>
         private const double MaxFrameSeconds = 0.02;
 
-        /// <summary>Seconds since the start, not affected by the timeout factor.</summary>
+        /// <summary>Time shown by this clock, in seconds, before the timeout factor is applied.</summary>
         public double ElapsedSeconds { get; private set; }
 
         /// <summary>Advances the clock.</summary>

@@ -3,24 +3,26 @@ using System.Text.Json;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>Two games that play duels against each other. Each has its own process, because a process can only run one game.</summary>
+/// <summary>
+/// Two game clients that play duels against each other. Each has its own process, because a process can only run one client.
+/// </summary>
 internal sealed class PlayerPair : IDisposable
 {
     /// <summary>
-    /// Maximum number of attempts to start a duel. When many games start at once on a busy machine, connections can break before the first
-    /// turn.
+    /// Maximum number of attempts to start a duel. When many clients start at once on a busy machine, connections can break before the
+    /// first turn.
     /// </summary>
     private const int MaxAttempts = 3;
 
-    /// <summary>How much the room number increases with each attempt.</summary>
+    /// <summary>Amount added to the room code for each new attempt.</summary>
     private const int RoomStep = 1_000_000;
 
     private readonly Process[] players = [Start(), Start()];
 
-    /// <summary>Plays a duel. Returns the results from both clients.</summary>
-    /// <param name="seed">Random seed. Also decides what kind of duel it is, see <see cref="DuelJob"/>.</param>
+    /// <summary>Plays a duel and returns the result from each client.</summary>
+    /// <param name="seed">Random seed. Also determines the conditions of the duel, see <see cref="DuelJob"/>.</param>
     /// <param name="service">Address of the service.</param>
-    /// <param name="room">Room number for the first attempt.</param>
+    /// <param name="room">Room code for the first attempt.</param>
     /// <param name="invalidMessageRate">Number of invalid messages to add after each valid one.</param>
     /// <param name="cheat">How the second player cheats, or null if both are honest.</param>
     /// <param name="timeoutFactor">Factor by which network timeouts are extended.</param>

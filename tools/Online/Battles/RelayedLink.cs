@@ -3,7 +3,7 @@ using Kelthorn.Protocol;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>Wraps a game's network link and forwards everything. Derived classes can change the messages.</summary>
+/// <summary>Wraps a client's network link and forwards all calls and events. Derived classes can change the messages.</summary>
 internal abstract class RelayedLink(IRealtime link) : IRealtime
 {
     public event Action? Connected { add => link.Connected += value; remove => link.Connected -= value; }

@@ -6,18 +6,18 @@ using Kelthorn.Multiplayer;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>Checks conditions that hold in every battle, no matter what messages the opponent's client sends.</summary>
+/// <summary>Checks conditions that must hold in every battle, no matter what messages the opponent's client sends.</summary>
 internal static class BattleInvariants
 {
-    /// <summary>Maximum distance of an object from the origin, in world units.</summary>
+    /// <summary>Maximum distance of archers, arrows and obstacles from the origin, in world units.</summary>
     private const float MaxDistance = 200;
 
     private const int MaxArrows = 60;
 
-    /// <summary>Maximum number of messages waiting to be handled.</summary>
+    /// <summary>Maximum number of received messages waiting to be handled.</summary>
     private const int MaxWaitingMessages = 2000;
 
-    /// <summary>Returns a description of the first impossible state that is found in the battle, or null if everything is fine.</summary>
+    /// <summary>Returns a description of the first violated condition, or null if the battle state is valid.</summary>
     public static string? FindViolation()
     {
         if (!RoundController.Exists || !RoundController.I.IsStarted) return null;

@@ -6,36 +6,38 @@ using Microsoft.Extensions.Logging;
 namespace Kelthorn.Tools.Online;
 
 /// <summary>
-/// Fuzz test that sends invalid messages to games and to the service, as a modified client could. Checks that nothing breaks and that memory
-/// use doesn't keep growing.
+/// Fuzz test that sends invalid messages to game clients and to the service, as a modified client could. Checks that nothing breaks and
+/// that memory use doesn't keep growing.
 /// </summary>
 internal static class FuzzTrial
 {
-    /// <summary>Start of the room number range for this test.</summary>
+    /// <summary>First room code used by this test.</summary>
     private const int FirstRoom = 20_000_000;
 
     /// <summary>Maximum number of problems to print.</summary>
     private const int MaxProblems = 20;
 
-    /// <summary>Number of invalid messages that a game receives after each valid one. At a higher rate, duels would end sooner.</summary>
+    /// <summary>Number of invalid messages that a client receives after each valid one. At a higher rate, duels would end sooner.</summary>
     private const int InvalidMessageRate = 40;
 
-    /// <summary>One in this many invalid messages goes to the service. The others go to games.</summary>
+    /// <summary>
+    /// Fraction of the invalid messages sent to the service, as a divisor: 5 means one in five. The rest go to game clients.
+    /// </summary>
     private const int ServiceShare = 5;
 
-    /// <summary>Maximum growth of a game's memory use after the warm-up duels, in bytes.</summary>
+    /// <summary>Maximum growth of a client's memory use after the warm-up duels, in bytes.</summary>
     private const long MaxMemoryGrowth = 30 * 1024 * 1024;
 
-    /// <summary>Number of duels after which a game's memory use should no longer grow.</summary>
+    /// <summary>Number of duels after which a client's memory use should no longer grow.</summary>
     private const int WarmUpDuels = 4;
 
     /// <summary>
-    /// Parts of error messages that the service may log. These errors occur when it rejects a call, or when a player leaves before a
-    /// message reaches them.
+    /// Substrings of error messages that the service is allowed to log. These errors occur when it rejects a call, or when a player leaves
+    /// before a message reaches them.
     /// </summary>
     private static readonly string[] expectedErrors = ["HubException", "TaskCanceledException", "Unexpected target grain"];
 
-    /// <summary>Runs the test and prints the problems. Returns true if there were none.</summary>
+    /// <summary>Runs the test and prints any problems. Returns true if there were none.</summary>
     /// <param name="messages">Number of invalid messages to send.</param>
     /// <param name="seed">Random seed for the invalid messages and the duels.</param>
     public static async Task<bool> Run(int messages, int seed)

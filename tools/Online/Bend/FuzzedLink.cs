@@ -9,7 +9,7 @@ internal sealed class FuzzedLink : RelayedLink
     private readonly MessageFuzzer fuzzer;
     private readonly int invalidMessageRate;
 
-    /// <summary>Whether an invalid battle state has been logged. Any others are then ignored.</summary>
+    /// <summary>Whether an invalid battle state has been logged. Only the first one is.</summary>
     private bool hasLoggedError;
 
     /// <param name="link">The link that receives the valid messages.</param>

@@ -6,7 +6,7 @@ namespace Kelthorn.Tools.Online;
 /// <summary>Creates invalid messages from valid ones.</summary>
 internal sealed class MessageFuzzer(Random random)
 {
-    /// <summary>Maximum number of earlier messages to keep.</summary>
+    /// <summary>Maximum number of earlier valid messages kept for reuse.</summary>
     private const int MaxEarlierMessages = 1000;
 
     private readonly RecordFuzzer records = new(random);
@@ -38,7 +38,7 @@ internal sealed class MessageFuzzer(Random random)
         return invalid.Name == MsgCodeName.Surrender ? valid : MsgProvider.Serialize(invalid);
     }
 
-    /// <summary>Returns a changed copy of a message's data.</summary>
+    /// <summary>Returns a message's data, usually with random changes.</summary>
     private byte[]? Fuzz(Message message)
     {
         if (message.Data is not { } data || random.Next(16) == 0) return random.Next(4) == 0 ? null : message.Data;
@@ -51,7 +51,7 @@ internal sealed class MessageFuzzer(Random random)
         return (timed with { Time = random.Next(20) == 0 ? random.Next(-10, 1000) : timed.Time, SubData = payload }).ToBytes();
     }
 
-    /// <summary>Returns a copy with a few random bytes. The end may be cut off.</summary>
+    /// <summary>Returns a copy with a few random bytes changed and the end possibly cut off.</summary>
     private byte[] AddNoise(byte[] bytes)
     {
         byte[] changed = bytes[..random.Next(bytes.Length / 2, bytes.Length + 1)];

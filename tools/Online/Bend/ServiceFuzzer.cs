@@ -6,7 +6,7 @@ using Microsoft.AspNetCore.SignalR.Protocol;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>Sends valid and invalid calls to a service, as a modified client could.</summary>
+/// <summary>Sends valid and invalid calls to the multiplayer service, as a modified client could.</summary>
 /// <param name="service">Address of the service.</param>
 /// <param name="seed">Random seed for the calls.</param>
 internal sealed class ServiceFuzzer(Uri service, int seed)
@@ -21,7 +21,7 @@ internal sealed class ServiceFuzzer(Uri service, int seed)
     private readonly MessagePackHubProtocol protocol = new();
     private int sent;
 
-    /// <summary>Sends a number of calls. Reconnects whenever the service closes the connection.</summary>
+    /// <summary>Sends the given number of calls. Reconnects whenever the service closes the connection.</summary>
     public async Task Send(int count)
     {
         var records = new RecordFuzzer(random);
@@ -59,7 +59,7 @@ internal sealed class ServiceFuzzer(Uri service, int seed)
         }
     }
 
-    /// <summary>Creates a valid sign-in call for a new player.</summary>
+    /// <summary>Creates a valid sign-in call for a new player, serialized without its length prefix.</summary>
     private byte[] CreateSignInCall()
     {
         byte[] secret = new byte[Limits.SecretBytes];

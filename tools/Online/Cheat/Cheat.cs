@@ -9,13 +9,13 @@ internal enum Cheat
     /// <summary>Reports more and more hits after a single shot.</summary>
     TooManyHits,
 
-    /// <summary>Reports hits that do as much damage as the strongest arrows.</summary>
+    /// <summary>Reports hits as damaging as those of the strongest arrows, regardless of the arrow that was shot.</summary>
     TooStrongHits,
 
     /// <summary>Reports hits during the opponent's turn.</summary>
     HitsInTheOthersTurn,
 
-    /// <summary>Restores the cheater's health or reduces the opponent's health, without a hit.</summary>
+    /// <summary>Restores the cheater's health or reduces the opponent's health, without reporting a hit.</summary>
     Healing,
 
     /// <summary>Sets the opponent on fire, and removes the cheater's own status effects or passes them on.</summary>
@@ -24,7 +24,7 @@ internal enum Cheat
     /// <summary>Makes birds fall out of the sky and reports that they have hit the opponent.</summary>
     Falls,
 
-    /// <summary>Claims to have won.</summary>
+    /// <summary>Reports that the cheater has won the duel.</summary>
     Victory,
 
     /// <summary>Stops game time during the cheater's turn, but keeps sending messages to appear connected.</summary>

@@ -6,15 +6,15 @@ namespace Kelthorn.Tools.Online;
 /// <summary>Checks that cheaters never gain more from a turn than they could with an honest shot.</summary>
 internal static class CheatTrial
 {
-    /// <summary>Room number of the first duel.</summary>
+    /// <summary>Room code of the first duel. Each further duel uses the next higher code.</summary>
     private const int FirstRoom = 30_000_000;
 
     /// <summary>Maximum number of problems to print.</summary>
     private const int MaxProblems = 20;
 
-    /// <summary>Plays duels against a cheater and prints the problems. Returns true if there were none.</summary>
-    /// <param name="duels">Number of duels.</param>
-    /// <param name="first">Seed of the first duel. Each further duel increases it by 1.</param>
+    /// <summary>Plays duels against a cheater and prints any problems. Returns true if there were none.</summary>
+    /// <param name="duels">Number of duels to play.</param>
+    /// <param name="first">Seed of the first duel. Each further duel uses the next higher seed.</param>
     public static async Task<bool> Run(int duels, int first)
     {
         await using var service = await DuelService.Start(new() { CallsPerSecond = 1_000_000, CallBurst = 1_000_000 });

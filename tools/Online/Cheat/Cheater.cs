@@ -7,13 +7,13 @@ using Kelthorn.Serialization;
 namespace Kelthorn.Tools.Online;
 
 /// <summary>
-/// Sends false messages to the opponent, in addition to those of a normal game. They don't affect the cheater's own game.
+/// Sends forged messages to the opponent's client, in addition to the normal ones. They don't affect the cheater's own client.
 /// </summary>
-/// <param name="cheat">Decides which messages are sent.</param>
-/// <param name="random">Decides when messages are sent and what they contain.</param>
+/// <param name="cheat">Determines which messages are forged.</param>
+/// <param name="random">Random number generator for the timing and contents of the messages.</param>
 internal sealed class Cheater(Cheat cheat, Random random)
 {
-    /// <summary>Average number of frames between two false messages.</summary>
+    /// <summary>Average number of frames between two forged messages.</summary>
     private const int FramesPerMessage = 10;
 
     /// <summary>Interval at which <see cref="Cheat.Talk"/> sends messages, in milliseconds.</summary>
@@ -21,13 +21,13 @@ internal sealed class Cheater(Cheat cheat, Random random)
 
     private static readonly DamageKind[] kinds = Enum.GetValues<DamageKind>();
 
-    /// <summary>When <see cref="Cheat.Talk"/> last sent its messages, in milliseconds since the machine started.</summary>
+    /// <summary>When <see cref="Cheat.Talk"/> most recently sent its messages, in milliseconds since the machine started.</summary>
     private long lastTalkTime;
 
-    /// <summary>Number of false messages sent so far.</summary>
+    /// <summary>Number of forged messages sent so far.</summary>
     public int MessageCount { get; private set; }
 
-    /// <summary>Whether the cheater's game time should stand still, which prevents their turn from ending.</summary>
+    /// <summary>Whether the cheater's game time should be frozen, which prevents their turn from ending.</summary>
     public bool StopsTime => cheat == Cheat.Talk && CanSend && HasTurn && !OwnArcher.HasHadTurn;
 
     /// <summary>Whether the cheater is in an online battle that has started and isn't over.</summary>
@@ -40,7 +40,7 @@ internal sealed class Cheater(Cheat cheat, Random random)
 
     private static Archer OpponentArcher => RoundController.I.GetArcher(OwnArcher.OpponentSide, 0);
 
-    /// <summary>Call this every frame. Sends a false message now and then while the cheat is possible.</summary>
+    /// <summary>Sends a forged message from time to time while the cheat is possible. Call this every frame.</summary>
     public void Update()
     {
         if (!CanSend) return;
@@ -93,7 +93,7 @@ internal sealed class Cheater(Cheat cheat, Random random)
         }
     }
 
-    /// <summary>Sends messages that make the game seem active, although the cheater isn't playing.</summary>
+    /// <summary>Sends messages that make the client seem active, although the cheater isn't playing.</summary>
     private void Talk()
     {
         lastTalkTime = Environment.TickCount64;
@@ -130,7 +130,7 @@ internal sealed class Cheater(Cheat cheat, Random random)
         }
     }
 
-    /// <summary>Hits the opponent's shield without damage, and sets a bird near the opponent on fire.</summary>
+    /// <summary>Reports a hit without damage on the opponent's shield, and sets a bird near the opponent on fire.</summary>
     private void DisturbTurn()
     {
         var position = OpponentArcher.Body.Position;

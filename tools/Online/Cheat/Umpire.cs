@@ -7,13 +7,13 @@ using Kelthorn.Multiplayer;
 namespace Kelthorn.Tools.Online;
 
 /// <summary>
-/// Runs in the honest player's game and checks that the cheater doesn't gain too much from a turn. Ignores changes after the honest
-/// player's own shot, which can hurt both archers, and after the first bonus box, which can do almost anything. The winner is always
-/// checked.
+/// Runs in the honest player's client and checks that the cheater gains no more from a turn than an honest shot allows. Ignores changes
+/// after the honest player's own shot, which can hurt both archers, and after the first bonus box, which can do almost anything. The winner
+/// is always checked.
 /// </summary>
 internal sealed class Umpire
 {
-    /// <summary>Damage of a falling bird or fish, as a fraction of the archer's full health.</summary>
+    /// <summary>Damage from a falling bird or fish, as a fraction of the archer's full health.</summary>
     private const float FallDamage = 0.1f;
 
     /// <summary>Maximum number of birds and fish that can hit an archer after one shot.</summary>
@@ -25,14 +25,14 @@ internal sealed class Umpire
     /// <summary>Status effects that the honest player's archer can currently have without any cheating.</summary>
     private readonly HashSet<EffectSourceType> allowedEffects = [];
 
-    /// <summary>The cheater's shots since the last check.</summary>
+    /// <summary>Arrowheads that the cheater has shot since the previous check.</summary>
     private readonly List<Arrowhead> newShots = [];
 
     /// <summary>Status effects that the cheater's archer had at the beginning of the cheater's turn.</summary>
     private EffectSourceType[] cheaterEffects = [];
 
     /// <summary>
-    /// Health of the honest player and of the cheater at the last check. The initial values make the first check find no change.
+    /// Health of the honest player and of the cheater at the previous check. With these initial values, the first check finds no change.
     /// </summary>
     private float ownHealth = float.NegativeInfinity, cheaterHealth = float.PositiveInfinity;
 
@@ -45,12 +45,14 @@ internal sealed class Umpire
     private bool wasMaster = true, hasShot, hasBonus, isOver;
 
     /// <summary>
-    /// Starts recording the cheater's shots. Checking for arrows every frame isn't enough: if this game's clock is ahead, an arrow can be
+    /// Starts recording the cheater's shots. Checking for arrows every frame isn't enough: if this client's clock is ahead, an arrow can be
     /// shot, hit and disappear within a single frame.
     /// </summary>
     public void Watch(Archer cheater) => cheater.Body.ArrowShot += arrow => newShots.Add(arrow.Arrowhead);
 
-    /// <summary>Call this every frame. Returns a description of anything that is only possible by cheating, or null.</summary>
+    /// <summary>
+    /// Returns a description of anything that is only possible by cheating, or null if there is nothing. Call this every frame.
+    /// </summary>
     public string? FindViolation()
     {
         if (isOver || !MultiplayerStuff.HasRemoteOpponent || !RoundController.Exists || !RoundController.I.IsStarted)
@@ -91,7 +93,7 @@ internal sealed class Umpire
     }
 
     /// <summary>Called when the authoritative client changes, at the beginning of each turn.</summary>
-    /// <param name="isMaster">Whether the honest player's game is now the authoritative client.</param>
+    /// <param name="isMaster">Whether the honest player's client is now the authoritative one.</param>
     /// <param name="ownArcher">The honest player's archer.</param>
     /// <param name="cheater">The cheater's archer.</param>
     private void OnMasterChanged(bool isMaster, Archer ownArcher, Archer cheater)
@@ -113,7 +115,7 @@ internal sealed class Umpire
 
     private static EffectSourceType[] GetEffectSources(Archer archer) => [.. archer.AllPostEffects.Select(static effect => effect.SourceType)];
 
-    /// <summary>Raises the limits by everything that the cheater's shot can cause. Only the first shot in a turn counts.</summary>
+    /// <summary>Raises the limits by the most that the cheater's shot can cause. Only the first shot in a turn counts.</summary>
     private void AllowShot(Arrowhead shot, Archer ownArcher)
     {
         if (hasShot) return;
