@@ -120,7 +120,7 @@ public abstract class Scenery
     /// </summary>
     protected virtual float AdjustTone(float tone) => tone;
 
-    /// <summary>Draws details on a sky sheet, such as stars or leaf veins.</summary>
+    /// <summary>Draws details on one of the paper layers that make up the sky, such as stars, or leaf veins in the jungle.</summary>
     protected virtual void DrawSkyDetails(Paper p, int sheet, SKPath hole)
     {
     }

@@ -22,6 +22,7 @@ public static class ByteUtilityExtensions
         _ => RecordSerializer.Write(value),
     };
 
+    /// <summary>Deserialises a record.</summary>
     /// <exception cref="BadRecordException">The bytes don't contain a valid record of this type.</exception>
     public static T FromBytes<T>(this byte[] bytes) where T : notnull
     {

@@ -33,6 +33,7 @@ internal static class RecordSerializer
 
     public static byte[] Write<T>(T record) where T : notnull => RecordType<T>.Serializer.Serialize(record, RecordType<T>.Shape);
 
+    /// <summary>Deserialises a record.</summary>
     /// <exception cref="BadRecordException">The bytes don't contain a valid record of this type.</exception>
     public static T Read<T>(byte[] bytes) where T : notnull
     {

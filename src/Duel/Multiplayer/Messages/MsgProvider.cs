@@ -70,6 +70,7 @@ public static class MsgProvider
 
     public static byte[] Serialize(Message message) => SettingsProvider.GetCipherSettings().MessageCipher.Encode(message.ToBytes());
 
+    /// <summary>Decrypts and deserialises a received message.</summary>
     /// <exception cref="BadRecordException">The data isn't a valid message.</exception>
     public static Message Parse(byte[] received) => SettingsProvider.GetCipherSettings().MessageCipher.Decode(received).FromBytes<Message>();
 

@@ -24,6 +24,7 @@ public static class MsgRouter
     public static Func<MsgCodeName, MsgChannel> CreateChannel { private get; set; } =
         static code => throw new NotSupportedException($"There is no channel for {code}, because no channel factory has been set.");
 
+    /// <summary>Returns the channel that handles a kind of message, and creates it on first use.</summary>
     /// <exception cref="UnsupportedValueException">There is no channel for this kind of message.</exception>
     public static MsgChannel GetChannel(MsgCodeName code) => channels[(int)code] ??= CreateChannel(code);
 

@@ -27,6 +27,7 @@ public sealed class FlagstuffMenuController : SingleBehaviour<FlagstuffMenuContr
         picture.Drawer = Draw;
     }
 
+    /// <summary>Creates the large flag, which stays hidden until <see cref="FlyAway"/> is called.</summary>
     /// <param name="parent">An element that fills the window.</param>
     public static void Build(RectTransform parent)
     {

@@ -48,6 +48,7 @@ internal sealed class StickerHand : Component
         picture.Drawer = Draw;
     }
 
+    /// <summary>Creates the component and its picture, which is hidden until the player picks up a sticker.</summary>
     /// <param name="parent">An element with the same position and size as the flag's cloth.</param>
     public static StickerHand Build(RectTransform parent)
     {

@@ -62,7 +62,9 @@ internal sealed class OpeningRoom : Graphic
         holeSize = 1;
     }
 
-    /// <summary>Starts rendering the background in the light of the given rarity, if necessary. Returns whether it is ready.</summary>
+    /// <summary>
+    /// Starts rendering the background, lit in the colour of the given rarity, if necessary. Returns whether it is ready.
+    /// </summary>
     public bool Prepare(int rarity) => IsPainted(new(rarity, true));
 
     /// <summary>Lights up the background from the centre outwards, in the colour of the given rarity.</summary>

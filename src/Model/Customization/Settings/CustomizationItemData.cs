@@ -41,6 +41,7 @@ public abstract record CustomizationItemData
     public string GetDescription() => CustomizationItemType == CustomizeItemType.Phrase ? "" : Localization.Get($"{LocalizationKey}_descr");
 }
 
+/// <summary>Base class for the data of one kind of customisation item, such as hats.</summary>
 /// <typeparam name="T">Enum that contains the item IDs, such as <see cref="HatType"/>.</typeparam>
 public abstract record CustomizationItemData<T> : CustomizationItemData where T : struct, Enum
 {

@@ -6,6 +6,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Customization;
 
+/// <summary>Base class for the list of all customisation items of one kind, such as all hats.</summary>
 /// <typeparam name="TData">Record that describes an item, such as <see cref="HatData"/>.</typeparam>
 /// <typeparam name="TType">Enum that contains the item IDs, such as <see cref="HatType"/>.</typeparam>
 public abstract record CustomizationItemSettings<TData, TType> : CustomizationItemSettings

@@ -64,6 +64,7 @@ public sealed class PlayerPanel : UIScript
 
     private bool IsRight => Archer.Side == Side.Right;
 
+    /// <summary>Creates the panel's controls for an archer.</summary>
     /// <param name="archer">The archer to show.</param>
     /// <param name="make">Factory for the controls.</param>
     /// <param name="timer">The turn timer, which all panels share.</param>

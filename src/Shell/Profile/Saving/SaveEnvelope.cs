@@ -17,6 +17,7 @@ public static class SaveEnvelope
     /// <summary>Offset of the first content byte in the file.</summary>
     private static int ContentStart => header.Length + sizeof(int) + 1;
 
+    /// <summary>Returns the content of a save file with its header and end marker.</summary>
     public static byte[] Wrap(byte[] content)
     {
         byte[] file = [.. header, 0, 0, 0, 0, ByteElementType, .. content, EndOfStream];
@@ -24,6 +25,7 @@ public static class SaveEnvelope
         return file;
     }
 
+    /// <summary>Returns the content of a save file without its header and end marker.</summary>
     /// <exception cref="InvalidDataException">The file has a different format or is incomplete.</exception>
     public static byte[] Unwrap(byte[] file)
     {

@@ -24,10 +24,10 @@ public static class TooltipContents
     public static TooltipContent LocalizedText { get; } = static (make, card, args) =>
         AddText(make, card, args is [string { Length: > 0 } key, ..] ? Localization.Get(key) : "No localization key");
 
-    /// <summary>Creates content with a localised text.</summary>
+    /// <summary>Creates content with localised text.</summary>
     public static TooltipContent Key(string textKey) => (make, card, _) => AddText(make, card, Localization.Get(textKey));
 
-    /// <summary>Creates content with a localised text on a single line, in a larger font than normal tooltip text.</summary>
+    /// <summary>Creates content with localised text on a single line, in a larger font than normal tooltip text.</summary>
     /// <param name="textKey">Text key, with an optional placeholder {0}.</param>
     /// <param name="arg">Value for the placeholder.</param>
     public static TooltipContent Line(string textKey, string arg = "") => (make, card, _) =>
@@ -46,7 +46,7 @@ public static class TooltipContents
     };
 
     /// <summary>
-    /// Creates content with a localised text that contains a number. The number must be passed as the first argument, as an int.
+    /// Creates content with localised text that contains a number. The number must be passed as the first argument, as an int.
     /// </summary>
     /// <param name="formatKey">Text key, with the placeholder {0} for the number.</param>
     public static TooltipContent Number(string formatKey) => (make, card, args) =>

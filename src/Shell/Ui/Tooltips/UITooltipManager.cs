@@ -136,8 +136,8 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
     protected override void Dispose() { }
 
     /// <summary>
-    /// Closes tooltips on any click, tap, key press or gamepad button press. This depends on <see cref="UITooltipSpot.ClosingType"/>, even
-    /// if the tooltip was shown with a different mode.
+    /// Closes the tooltips when the player clicks, taps or presses any key or gamepad button. Tooltips at a spot whose
+    /// <see cref="UITooltipSpot.ClosingType"/> is <c>Permanent</c> or <c>Timer</c> stay open.
     /// </summary>
     protected override void OnFrame()
     {
