@@ -3,8 +3,8 @@ using System.Net;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// IP addresses used to reach other clients on this machine and the local network. Tests replace them to simulate several machines on a
-/// single one.
+/// IP addresses used to reach other clients on this machine and the local network. Tests override these to simulate several machines on one
+/// computer.
 /// </summary>
 /// <param name="Loopback">Address that only clients on the same machine can reach.</param>
 /// <param name="Any">Address to listen on for messages from this and other machines.</param>

@@ -7,6 +7,7 @@ namespace Kelthorn.Look;
 internal sealed class TableLine(string text)
 {
     private readonly string[] words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+
     /// <summary>Index of the next word to read.</summary>
     private int nextIndex;
 

@@ -8,7 +8,7 @@ public interface IServiceCalls
     /// The client's <see cref="Limits.ProtocolVersion"/>. The service rejects any version other than its own.
     /// </param>
     /// <param name="version">
-    /// Game version, or a shared placeholder for random searches. Players who sign in with different values never meet.
+    /// Game version, or a shared placeholder when looking for a random opponent. Players with different values are never matched.
     /// </param>
     /// <param name="secret">
     /// Random bytes known only to this player's client. The player's ID is derived from them, so nobody else can claim it.

@@ -26,6 +26,7 @@ internal abstract class LiveGame : IDisposable
     private readonly SKSurface surface = SKSurface.Create(new SKImageInfo((int)Style.W, (int)Style.H, SKColorType.Bgra8888, SKAlphaType.Opaque));
     private readonly HeadlessStage headless = new((int)Style.W, (int)Style.H) { AllowsErrors = true };
     private readonly GameApplication game = MenuScenes.Start();
+
     /// <summary>Requests audio from the game at regular intervals, as an audio device would.</summary>
     private readonly Timer soundTimer;
     private readonly Stopwatch clock = Stopwatch.StartNew();

@@ -17,6 +17,7 @@ internal sealed class AdvertisementStub : UIScript
 
     private readonly FocusScope focusScope = new();
     private readonly Parts parts;
+
     /// <summary>Called when the advert is closed. Receives true if it was watched to the end.</summary>
     private Action<bool>? onClosed;
     private bool isWatched;

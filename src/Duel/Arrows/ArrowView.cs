@@ -38,9 +38,11 @@ public sealed class ArrowView : PaperDrawable
     private static readonly SKRect pictureBounds = new(-1.2f * HalfLength, -0.8f * HalfLength, 1.4f * HalfLength, 0.8f * HalfLength);
 
     private ArrowFlight? flight;
+
     /// <summary>Flight path before the most recent change of direction, and how long the arrow flew along it, in seconds.</summary>
     private (Arrow.Flight Path, float Time)? flightBeforeTurn;
     private float size = 1;
+
     /// <summary>Game time at which the arrow got stuck, in seconds.</summary>
     private float stuckTime = float.NegativeInfinity;
 

@@ -21,6 +21,7 @@ internal sealed class PackedImage
     private const int BufferBytes = 80_000;
 
     private readonly SKImageInfo info;
+
     /// <summary>Compressed strips, from top to bottom.</summary>
     private readonly List<byte[]> strips = [];
 

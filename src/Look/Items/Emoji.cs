@@ -13,6 +13,7 @@ public sealed class Emoji
     private const float TransitionSeconds = 0.3f;
 
     private readonly IReadOnlyDictionary<string, Item> items;
+
     /// <summary>The character: "wispling", or the name of an item that gets eyes, a mouth and arms.</summary>
     private readonly string character;
     private readonly List<Pose> poses = [new()];

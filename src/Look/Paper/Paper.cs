@@ -12,7 +12,7 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     /// <summary>Number of grid cells along each side of the mesh that <see cref="Mesh"/> draws.</summary>
     private const int MeshCells = 10;
 
-    /// <summary>Repeating texture with the grain of the paper.</summary>
+    /// <summary>Tiling paper-grain texture.</summary>
     private static readonly SKShader grainShader = CreateGrainShader(512, 0.28f);
     private static readonly ushort[] meshCorners = [.. MeshCorners()];
 

@@ -37,8 +37,8 @@ public static class PrizeCard
     }
 
     /// <summary>
-    /// Draws the progress towards the next upgrade. <paramref name="progress"/> is the fraction of the reward that has already been added,
-    /// from 0 to 1.
+    /// Draws the progress bar for the next upgrade while the reward is being counted in. <paramref name="progress"/> is how much of the
+    /// reward has been counted so far, from 0 to 1.
     /// </summary>
     public static void DrawProgress(Paper p, Face f, float progress)
     {

@@ -111,7 +111,7 @@ public static class Vault
         }
     }
 
-    /// <summary>Draws paper confetti that bursts out of the light, falls and disappears. Higher rarities have more confetti.</summary>
+    /// <summary>Draws a burst of confetti that falls and disappears. Rarer rewards get more.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="lamp">Position where the confetti starts.</param>
     /// <param name="rarity">From 0 (normal) to 3 (legendary).</param>

@@ -30,6 +30,7 @@ public abstract class Scenery
     private SKPath[]? openings, overgrowth;
 
     public abstract WeatherParameters Weather { get; }
+
     /// <summary>Paper sheets that form the sky, from the innermost, around the lamp, to the outermost.</summary>
     public virtual SkySheet[] SkySheets => SkySheet.Default;
     public virtual float LampRadius => 128;

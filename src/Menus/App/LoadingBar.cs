@@ -19,6 +19,7 @@ public sealed class LoadingBar : UIScript
 
     /// <summary>Percentage at which the bar jumps to 100 % and flies away.</summary>
     private const int FinishPercent = 98;
+
     /// <summary>Left edge, vertical centre and width of the bar, in canvas units.</summary>
     private const float Left = 560, CentreY = 876, Width = 800;
 

@@ -50,6 +50,7 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
     private readonly Sketch picture;
     private Wispling archer = new(Team.You);
     private Outfit outfit = new();
+
     /// <summary>
     /// Current placement of the archer and the flag. Moves gradually to <see cref="targetPlacement"/> when the pose changes.
     /// </summary>

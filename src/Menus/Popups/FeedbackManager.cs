@@ -16,6 +16,7 @@ public sealed class FeedbackManager : SingleBehaviour<FeedbackManager>
     private const float MinAbsenceSeconds = 10;
 
     private bool isMailOpened;
+
     /// <summary>
     /// When the player switched from the game to the mail program, as a <see cref="Time.UnscaledNow"/> value. Null if they haven't.
     /// </summary>

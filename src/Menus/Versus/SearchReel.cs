@@ -49,7 +49,7 @@ internal sealed class SearchReel : UIScript
     /// <summary>Time since the search started, in seconds.</summary>
     private float searchSeconds;
 
-    /// <summary>Scroll position at which the opponent's portrait is centred in the reel's window.</summary>
+    /// <summary>Index of the opponent's portrait among all portraits that scroll past. The reel stops there.</summary>
     private int opponentIndex;
     private bool isEmpty;
 

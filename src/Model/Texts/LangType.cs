@@ -12,6 +12,7 @@ public enum LangType
     De = 3,
     It = 4,
     Pl = 5,
+
     /// <summary>Brazilian Portuguese.</summary>
     Br = 6,
     Pt = 7,
@@ -20,6 +21,7 @@ public enum LangType
     Zh = 10,
     Ja = 11,
     Ko = 12,
+
     /// <summary>Belarusian.</summary>
     By = 13,
     Uk = 14,

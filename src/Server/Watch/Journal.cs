@@ -49,8 +49,8 @@ internal sealed class Journal(Action<LogLevel, string>? output)
     }
 
     /// <summary>
-    /// Logs how many errors and refusals have been counted since the previous call. Errors that haven't recurred since then are forgotten,
-    /// so their next occurrence is logged immediately.
+    /// Logs the number of errors and refused connections since the previous call. Errors that haven't recurred since then are forgotten, so
+    /// their next occurrence is logged immediately.
     /// </summary>
     public void WriteCounts()
     {

@@ -30,10 +30,12 @@ internal sealed class FlagModerationWidget : Component
 
     private readonly Parts parts;
     private readonly PageMaker make;
+
     /// <summary>List items of all flags loaded so far, across all pages.</summary>
     private readonly List<FlagItem> items = [];
     private IFlagLoader loader = new ConfigFlagProvider();
     private IReadOnlyList<FieldFilterConditions> conditions = [];
+
     /// <summary>Total number of flags that match the filter, including those that haven't been loaded yet.</summary>
     private int totalCount;
     private int currentPage;

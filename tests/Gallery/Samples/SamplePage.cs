@@ -22,6 +22,7 @@ internal sealed class SamplePage : UiScreen
 
     private readonly Parts parts;
     private Wispling archer = null!;
+
     /// <summary>Index of the selected hat in <see cref="hats"/>.</summary>
     private int hatIndex;
 

@@ -21,6 +21,7 @@ internal static class FallScenes
     public static readonly IReadOnlyList<Entry> Entries = [new("ragdoll", BuildScene, PictureTime)];
 
     private static readonly PaperWorld world = PaperWorld.Castle;
+
     /// <summary>Time between the hit and the screenshot for each archer, in seconds, from left to right.</summary>
     private static readonly float[] secondsSinceHit = [4.3f, 3.7f, 2.5f, 0.5f, 0.25f, 0.05f];
 

@@ -80,8 +80,7 @@ public sealed class ClusterArrowhead(ArrowController arrow, float bowDamage, Arr
     }
 
     /// <summary>
-    /// Updates the camera after the last of the split arrows has ended its flight. If that arrow has hit a bird, the camera follows the
-    /// falling bird.
+    /// Called when one of the split arrows stops flying. After the last one, the camera stops, or follows the bird that this arrow hit.
     /// </summary>
     private void OnSubArrowFinished(ArrowController subArrow)
     {

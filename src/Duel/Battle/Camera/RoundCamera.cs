@@ -83,7 +83,7 @@ public sealed class RoundCamera : SingleBehaviour<RoundCamera>
     /// <summary>Half the height of the view while an archer aims, in world units.</summary>
     public float AimSize => BaseSize + AimingMargin / Stage.Screen.Aspect;
 
-    /// <summary>Half the height of the target view, in world units.</summary>
+    /// <summary>Half the height of the view that the cameras are moving to, in world units.</summary>
     public float Size => sizeHolder.LocalPosition.Z;
 
     /// <summary>Zoom factor of the target view. 1 is the closest view, and higher values zoom out.</summary>

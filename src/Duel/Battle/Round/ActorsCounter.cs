@@ -10,6 +10,7 @@ namespace Kelthorn.Battle;
 public sealed class ActorsCounter : MonoSingleton<ActorsCounter>, IArcheryGameplayLogger
 {
     private readonly List<object> actors = [];
+
     /// <summary>Actors that <see cref="ResetCount"/> has removed while they were still active.</summary>
     private readonly HashSet<object> discardedActors = [];
 

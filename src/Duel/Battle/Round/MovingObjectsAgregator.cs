@@ -17,6 +17,7 @@ public sealed class MovingObjectsAgregator : MonoSingleton<MovingObjectsAgregato
     private const float Loss = 0.8f;
 
     private readonly List<TrackedObject> objects = [];
+
     /// <summary>The target archer, who is weighted separately from the other objects. Null if there is none.</summary>
     private TrackedObject? mainObject;
 

@@ -37,6 +37,7 @@ internal enum TrackState
 {
     /// <summary>The object was added recently, and its weight is still increasing.</summary>
     New = 0,
+
     /// <summary>The object has its full weight.</summary>
     Live = 1,
 

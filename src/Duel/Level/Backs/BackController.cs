@@ -67,7 +67,8 @@ public abstract class BackController(PaperWorld world, string ambience) : Script
     }
 
     /// <summary>
-    /// Called when an object has left the level. If it has fallen below the bottom edge, shows a splash and delays the next turn for it.
+    /// Called when an object has left the level. If it fell below the bottom edge, shows a splash and holds the next turn until the splash
+    /// is over.
     /// </summary>
     /// <param name="position">Position of the object.</param>
     public void OnObjectLost(Vector2 position)

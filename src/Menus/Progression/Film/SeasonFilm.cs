@@ -65,6 +65,7 @@ public sealed class SeasonFilm : Graphic
 
     private readonly PaperWorld world, night;
     private readonly Step[] steps;
+
     /// <summary>Pre-rendered images of the scenery layers, unlit and lit. The layer is null for the hill in the foreground.</summary>
     private readonly Dictionary<(Depth? Layer, bool IsLit), PreparedPicture> sceneryPictures = [];
     private readonly List<RisingPrize> risingPrizes = [];

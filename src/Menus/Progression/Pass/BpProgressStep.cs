@@ -73,7 +73,8 @@ internal sealed class BpProgressStep : UIScript
     }
 
     /// <summary>
-    /// Creates a bonus reward for owners of the premium pass. Bonus rewards are placed before the first level and have no level number.
+    /// Creates a bonus reward for owners of the premium pass. Bonus rewards come before level 1 and have negative level numbers, which
+    /// aren't displayed.
     /// </summary>
     public static BpProgressStep BuildBonus(PageMaker make, RectTransform parent, IRewardItem premium, int level, BpSeasonProfile season)
     {

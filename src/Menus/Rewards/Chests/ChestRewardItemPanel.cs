@@ -21,6 +21,7 @@ internal sealed class ChestRewardItemPanel : UIScript
     private readonly Parts parts;
     private readonly ChestTryOn tryOn;
     private ChestRewardItemData? item;
+
     /// <summary>Wide card for phrases, and the shield icon on it. Created when this cell shows a phrase for the first time.</summary>
     private (IconFace Face, SceneObject Protected)? phraseCard;
 

@@ -25,6 +25,7 @@ internal sealed class MilestoneUIProgressBar : UIScript
     private readonly Label label;
     private readonly List<UIStateToggle> goals = [];
     private ChestSettings chest = null!;
+
     /// <summary>Number of bought chests that the label currently shows.</summary>
     private int shownProgress;
 

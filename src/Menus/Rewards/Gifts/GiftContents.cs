@@ -16,6 +16,7 @@ internal sealed class GiftContents
     private readonly PageMaker make;
     private readonly RectTransform column;
     private readonly Label about, materials, arena, bonus;
+
     /// <summary>Line with the cards and resources that the gift is guaranteed to contain.</summary>
     private readonly RectTransform guaranteedLine;
     private GiftType gift = GiftType.Gift1;

@@ -17,6 +17,7 @@ internal sealed class RewardContainer : Graphic
     private const float AjarAmount = 0.36f;
 
     private Kind kind = Kind.Of(ChestType.Chest1);
+
     /// <summary>How far the lid is open, from 0 (closed) to 1 (fully open). Above 1, a gift's lid flies off.</summary>
     private float openAmount;
 

@@ -32,6 +32,7 @@ internal sealed class LotPreview : UIScript, IDraggable
 
     private readonly PaperWorld world;
     private Prize? prize;
+
     /// <summary>Draws the item facing the other way. Null if the normal image is mirrored instead.</summary>
     private Action<Paper, SKPoint, float>? drawReversed;
 

@@ -17,7 +17,7 @@ internal sealed class ChestPool
     /// <summary>All items in the chest's settings, including those that can't be drawn.</summary>
     public IReadOnlyList<ChestRewardItemData> Items { get; }
 
-    /// <summary>Returns the items of the given rarity that can be drawn.</summary>
+    /// <summary>Returns the items of the given rarity that the chest can drop.</summary>
     public ChestDrop[] GetDrops(RarityType rarity) => drops.GetValueOrDefault(rarity) ?? [];
 
     /// <summary>

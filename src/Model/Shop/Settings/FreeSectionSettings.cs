@@ -22,6 +22,7 @@ public sealed record FreeSectionSettings : DynamicSectionSettings
     [JsonPropertyName("resourceSettings")] public required Reference<ResourceSettings> ResourceSettings { get; init; }
     [JsonPropertyName("lotsInSection"), Range(1, 100)] public required int LotsInSection { get; init; }
     [JsonPropertyName("shopSprites")] public required Reference<ShopSprites> ShopSprites { get; init; }
+
     /// <summary>Text key of the label shown instead of a price.</summary>
     [JsonPropertyName("priceTextLocalizationKey"), TextKey] public required string PriceTextLocalizationKey { get; init; }
 }

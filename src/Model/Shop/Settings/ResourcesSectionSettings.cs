@@ -11,6 +11,7 @@ public sealed record ResourcesSectionSettings : DynamicSectionSettings
     [JsonPropertyName("resourceSettings")] public required Reference<ResourceSettings> ResourceSettings { get; init; }
     [JsonPropertyName("resourceLotConfig")] public required ResourceLotConfig ResourceLotConfig { get; init; }
     [JsonPropertyName("prices")] public required IReadOnlyList<ResourcePrice> Prices { get; init; }
+
     /// <summary>Possible combinations of card rarities. Each restock uses a different one.</summary>
     [JsonPropertyName("blocks"), MinLength(1)] public required IReadOnlyList<RarityContainer> Blocks { get; init; }
 }

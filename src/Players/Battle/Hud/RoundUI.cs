@@ -41,6 +41,7 @@ public sealed partial class RoundUI : UIController<RoundUI>
     private SettingsPopupInRound? settings;
     private ComplaintPopupInRound? complaints;
     private PlateInfoComplaint? complaintPlate;
+
     /// <summary>Whether the player minimised the window while the battle was loading, and hasn't returned yet.</summary>
     private bool wasMinimisedWhileLoading;
 

@@ -15,6 +15,7 @@ public sealed class SettingsPopupInRound : PopupInRound
     private const float Width = 820;
 
     private readonly Label title;
+
     /// <summary>Whether music and sound were on when the menu was opened.</summary>
     private (bool Music, bool Sound) previousSettings;
 

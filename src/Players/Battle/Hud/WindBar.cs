@@ -24,6 +24,7 @@ public sealed class WindBar : Script
     private const float RatePerLevel = 0.18f;
 
     private readonly Painting[] left, right;
+
     /// <summary>Number of visible chevrons, from 0 to <see cref="Levels"/>.</summary>
     private int level;
 

@@ -29,7 +29,7 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
     private readonly List<ConditionTooltipListener> listeners = [];
 
     /// <summary>
-    /// Visit counters for all hints, keyed by condition and page name. Unlike the listeners, they persist across scene changes.
+    /// Counts, for each hint, how often the player has visited its page. Keyed by condition and page name, and kept when the scene changes.
     /// </summary>
     private readonly Dictionary<(TooltipCondition, string Screen), Hint> hints = [];
 

@@ -11,8 +11,8 @@ namespace Kelthorn.Level;
 internal sealed class BrambleView : Drawable
 {
     /// <summary>
-    /// Depth of the brambles, expressed as the extra height visible above and below at that depth compared with the gameplay plane, in
-    /// world units. Negative because the brambles are in front of that plane.
+    /// How much more of the world is visible above and below at the depth of the brambles than on the gameplay plane, in world units.
+    /// Negative because the brambles are closer to the camera.
     /// </summary>
     private const float MoreHeight = -0.6f;
 

@@ -156,7 +156,7 @@ public sealed class SimpleFly : BaseFly, IPenetrable
         /// <summary>Minimum and maximum duration of a nap, in seconds. The fly's eyes are half closed during a nap.</summary>
         private readonly Pair<float, float> napDuration = new(3, 5);
 
-        /// <summary>Minimum and maximum time between naps, in seconds.</summary>
+        /// <summary>Minimum and maximum time between the fly's naps, in seconds.</summary>
         private readonly Pair<float, float> timeBetweenNaps = new(5, 10);
 
         private FlyEyes eyes = null!;

@@ -9,14 +9,17 @@ public enum HitKind
     LaserDmg = 3,
     BirdDmg = 4,
     LegDmg = 5,
+
     /// <summary>Reaction to a hit in the stomach.</summary>
     StomDmg = 6,
     ChestDmg = 7,
     HeadDmg = 8,
+
     /// <summary>Default hit reaction, used when there is no more specific one.</summary>
     DefDmg = 9,
     ShieldDmg = 10,
     LegDeath = 11,
+
     /// <summary>Death after a hit in the stomach.</summary>
     StomDeath = 12,
     ChestDeath = 13,
