@@ -36,7 +36,7 @@ internal static class Program
             using var log = new LogOutput(arguments.DataFolder);
             NetworkControlFactory.CreateLink = NetworkControlFactory.CreateRealLink;
             NetworkControlFactory.StartLanHost = LanHost.Start;
-            _ = Task.Run(() => SoundBank.Clear(Path.Combine(arguments.DataFolder, "sounds")));      // earlier versions kept sounds there
+            _ = Task.Run(() => SoundBank.Clear(Path.Combine(arguments.DataFolder, "sounds"))); // earlier versions kept sounds there
 
             string soundFolder = Path.Combine(Host.CacheFolder, "sounds");
             Run(new(CreateApplication(arguments, soundFolder))

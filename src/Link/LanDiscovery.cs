@@ -110,7 +110,7 @@ public sealed class LanDiscovery(
                 if (currentSearch == search)
                 {
                     currentSearch = null;
-                    seekers.Remove(gameNumber);     // otherwise, the next player could be matched with this finished search
+                    seekers.Remove(gameNumber);             // otherwise, the next player could be matched with this finished search
                 }
         }
     }
@@ -211,7 +211,7 @@ public sealed class LanDiscovery(
 
     private async Task Listen(Socket socket)
     {
-        byte[] buffer = new byte[DiscoveryMessage.Length + 1];          // one extra byte, to detect messages that are too long
+        byte[] buffer = new byte[DiscoveryMessage.Length + 1]; // one extra byte, to detect messages that are too long
         var anyAddress = new IPEndPoint(IPAddress.Any, 0);
 
         while (!closing.IsCancellationRequested)

@@ -412,7 +412,7 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
             {
                 try { await call(Hub); }
                 catch (Exception) when (Hub.State != HubConnectionState.Connected) { return; }  // the hub's Closed event handles this
-                catch (HubException error) { Log.Exception(error, nameof(RealtimeClient)); }        // the service refused the call
+                catch (HubException error) { Log.Exception(error, nameof(RealtimeClient)); }    // the service refused the call
             }
         }
     }

@@ -52,6 +52,6 @@ internal static class Program
     private static void Write(LogLevel level, string text)
     {
         try { Console.WriteLine($"{DateTime.Now:yyyy-MM-dd HH:mm:ss} {(level > LogLevel.Information ? $"{level}: " : "")}{text}"); }
-        catch (IOException) { }  // a full disk must not stop the duels
+        catch (IOException) { }                             // a full disk must not stop the duels
     }
 }

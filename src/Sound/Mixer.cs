@@ -18,11 +18,11 @@ public sealed class Mixer
     /// <summary>Maximum reduction of the music volume while a solo clip (see <see cref="Clip.IsSolo"/>) plays, as a fraction.</summary>
     internal const float MaxSoloDucking = .4f;
 
-    private readonly ConcurrentQueue<Voice> newVoices = [];   // started by the game, not yet picked up by the mixing thread
-    private readonly List<Voice> voices = new(128);         // used only by the mixing thread
+    private readonly ConcurrentQueue<Voice> newVoices = [];  // started by the game, not yet picked up by the mixing thread
+    private readonly List<Voice> voices = new(128);          // used only by the mixing thread
     private volatile float effects = 1, music = 1;
     private long mixedFrames;
-    private float effectDucking, soloDucking;                            // how much loud effects and solo clips currently lower the music, 0 to 1
+    private float effectDucking, soloDucking;               // how much loud effects and solo clips currently lower the music, 0 to 1
 
     /// <summary>Volume of all sound effects, from 0 to 1. Silent effects keep playing.</summary>
     public float EffectsVolume

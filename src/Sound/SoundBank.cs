@@ -12,7 +12,7 @@ public sealed class SoundBank
 {
     private readonly SoundBook book;
     private readonly Dictionary<string, Tune> tunes;
-    private readonly Dictionary<string, int> versionCounts;      // keyed by effect name; tunes have only one version
+    private readonly Dictionary<string, int> versionCounts;  // keyed by effect name; tunes have only one version
     private readonly Synth synth;
     private readonly TuneRenderer tuneRenderer;
     private readonly Action<string> log;

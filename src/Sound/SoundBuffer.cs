@@ -21,7 +21,7 @@ internal sealed class SoundBuffer
     /// <summary>Number of blocks at the start of a playing sound that always stay in memory, ready for the next loop.</summary>
     private const int PinnedBlocks = 2;
 
-    private static readonly BlockingCollection<SoundBuffer> readQueue = [];            // sounds with blocks to load from disk
+    private static readonly BlockingCollection<SoundBuffer> readQueue = []; // sounds with blocks to load from disk
 
     private readonly short[]?[] blocks;                     // filled by the reader thread, cleared by the mixing thread
     private readonly bool[] requestedBlocks;

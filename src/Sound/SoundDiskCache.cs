@@ -14,7 +14,7 @@ internal sealed class SoundDiskCache
     private const long MinFreeBytes = 256L << 20;
 
     private readonly string folder;
-    private FileStream? lockFile;                                // kept open to stop other game clients from deleting the folder
+    private FileStream? lockFile;                           // kept open to stop other game clients from deleting the folder
 
     /// <param name="parent">Folder that contains the cache folders of all versions. Created if it doesn't exist.</param>
     /// <param name="sourceFolder">Folder with the text files that the sounds are synthesised from.</param>
@@ -64,7 +64,7 @@ internal sealed class SoundDiskCache
             if (SoundFile.Open(path) is { } file) return new(file, end, compute);
 
             sound = compute();
-            bool hasFailed = sound.Frames == 0;              // the next run may succeed, so don't cache this
+            bool hasFailed = sound.Frames == 0;             // the next run may succeed, so don't cache this
             if (hasFailed || !HasFreeSpace()) return sound;
             return new(SoundFile.Write(path, sound), end, compute);
         }

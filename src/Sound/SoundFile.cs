@@ -13,7 +13,7 @@ internal sealed class SoundFile
     private const int BlockBytes = SoundBuffer.BlockFrames * FrameBytes;
 
     private readonly string path;
-    private readonly uint[] checksums;                           // one per block, then one for the length and all other checksums
+    private readonly uint[] checksums;                      // one per block, then one for the length and all other checksums
 
     private SoundFile(string path, int frames)
     {

@@ -165,7 +165,7 @@ public sealed class Voice
     {
         startFrame = 0;
         if (hasBegun || previous == null) return true;
-        double start = frames + previous.FramesLeft;          // the previous voice has already been mixed up to the end of this buffer
+        double start = frames + previous.FramesLeft;        // the previous voice has already been mixed up to the end of this buffer
         if (start < frames) startFrame = Math.Max(0, (int)start);
         return start < frames || previous.isFinished;
     }

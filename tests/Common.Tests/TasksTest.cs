@@ -135,7 +135,7 @@ public sealed class TasksTest
     {
         stage.Stage.Scenes.Register("Next", () => { });
         Tasks.RunDelayed(0, Count);
-        stage.Frames(2);                                        // leaves one idle runner in the pool
+        stage.Frames(2);                                    // leaves one idle runner in the pool
         var runner = new AsyncRunner();
         var task = runner.StartAsync(CountEveryFrame());
         new SceneObject("last").Add<StartsATaskWhenDestroyed>().Start = CountEveryFrame;

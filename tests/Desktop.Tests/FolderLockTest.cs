@@ -39,7 +39,7 @@ public sealed class FolderLockTest
         var first = FolderLock.Open(folder)!;
         var second = Task.Run(() => FolderLock.Open(folder));
         Assert.That(() => first.IsFocusRequested, Is.True.After(30_000, 10));
-        await Task.Delay(20);                                   // the second instance may still be writing the file
+        await Task.Delay(20);                               // the second instance may still be writing the file
         using (isScanned ? File.Open(Path.Combine(folder, "call"), FileMode.Open, FileAccess.Read, FileShare.None) : null)
         {
             first.Dispose();

@@ -103,7 +103,7 @@ public sealed class LanDiscoveryTest
         var here = SimulateMachine(1, other: 2);
         var (a, friend) = (CreatePlayer(here), CreatePlayer(here));
         a.Link.Connect(new("1.0"));
-        friend.Link.Connect(new("1.0", Room: "12345678"));                          // this makes the machine listen to others
+        friend.Link.Connect(new("1.0", Room: "12345678"));  // this makes the machine listen to others
         using var modifiedGame = new UdpClient(new IPEndPoint(SimulateMachine(2, other: 1).Loopback, 0));
         byte[] message = new DiscoveryMessage(DiscoveryMessageKind.SeekFriend, ulong.MaxValue, DiscoveryMessage.GetSearchKey("1.0", null), 0).Write();
         for (int i = 0; i < 10; i++)
@@ -155,7 +155,7 @@ public sealed class LanDiscoveryTest
         var heard = await friend.ReceiveAsync();
         var message = DiscoveryMessage.Read(heard.Buffer)!.Value;
         await friend.SendAsync((message with { Kind = DiscoveryMessageKind.Come, Port = (ushort)port }).Write(), heard.RemoteEndPoint);
-        await Player.WaitUntil(() => a.Link.State == LinkState.Offline, a);                // nothing is listening on that port
+        await Player.WaitUntil(() => a.Link.State == LinkState.Offline, a); // nothing is listening on that port
         await friend.SendAsync((message with { GameNumber = ulong.MaxValue }).Write(), new IPEndPoint(here.Loopback, port));
         await Task.Delay(500);
         Assert.That(serviceCount, Is.Zero);
@@ -179,7 +179,7 @@ public sealed class LanDiscoveryTest
         await friend.SendAsync((message with { GameNumber = ulong.MaxValue }).Write(), new IPEndPoint(here.Loopback, port));
         await Player.WaitUntil(() => serviceCount == 1, a);
         await friend.SendAsync((message with { Kind = DiscoveryMessageKind.Come, Port = (ushort)port }).Write(), heard.RemoteEndPoint);
-        await Player.WaitUntil(() => a.Link.State == LinkState.Offline, a);                // nothing is listening on that port
+        await Player.WaitUntil(() => a.Link.State == LinkState.Offline, a); // nothing is listening on that port
 
         await Task.Delay(3000);
         a.Link.Connect(new("1.0", Room: "12345678"));
@@ -201,7 +201,7 @@ public sealed class LanDiscoveryTest
         using var friend = new UdpClient(new IPEndPoint(there.Loopback, port));
         var (host, a) = (CreatePlayer(here), CreatePlayer(here));
         host.Link.Connect(new("1.0", Room: "87654321"));
-        await friend.ReceiveAsync();                                                // the host is using the shared port now
+        await friend.ReceiveAsync();                        // the host is using the shared port now
         host.Link.Disconnect();
         await Player.WaitUntil(() => host.Link.State == LinkState.Offline, host);
 
@@ -218,7 +218,7 @@ public sealed class LanDiscoveryTest
         await friend.SendAsync((message with { GameNumber = ulong.MaxValue }).Write(), new IPEndPoint(here.Loopback, port));
         await Player.WaitUntil(() => serviceCount == 1, a);
         await friend.SendAsync((message with { Kind = DiscoveryMessageKind.Come, Port = (ushort)port }).Write(), heard.RemoteEndPoint);
-        await Player.WaitUntil(() => a.Link.State == LinkState.Offline, a);                // nothing is listening on that port
+        await Player.WaitUntil(() => a.Link.State == LinkState.Offline, a); // nothing is listening on that port
 
         await Task.Delay(6000);
         a.Link.Connect(new("1.0", Room: "12345678"));
@@ -233,7 +233,7 @@ public sealed class LanDiscoveryTest
         LanAddresses here = SimulateMachine(1, other: 2), there = SimulateMachine(2, other: 1);
         var (a, b) = (CreatePlayer(here), CreatePlayer(there));
         a.Link.Connect(new("1.0", Room: "12345670"));
-        b.Link.Connect(new("1.0", Room: "12345671"));                               // this makes both machines listen to each other
+        b.Link.Connect(new("1.0", Room: "12345671"));       // this makes both machines listen to each other
 
         UdpClient[] flood = [.. Enumerable.Range(10, 10).Select(static it => new UdpClient(new IPEndPoint(SimulateMachine((byte)it, other: 1).Loopback, 0)))];
         using var stop = new CancellationTokenSource();
@@ -252,7 +252,7 @@ public sealed class LanDiscoveryTest
         a.Link.Disconnect();
         b.Link.Disconnect();
         await Player.WaitUntil(() => a.Link.State == LinkState.Offline && b.Link.State == LinkState.Offline, a, b);
-        await Task.Delay(3000);                                                     // by now, the flood has displaced the players' old searches
+        await Task.Delay(3000);                             // by now, the flood has displaced the players' old searches
         a.Link.Connect(new("1.0", Room: "12345678"));
         b.Link.Connect(new("1.0", Room: "12345678"));
 

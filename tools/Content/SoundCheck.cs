@@ -14,7 +14,7 @@ public sealed class SoundCheck(string content) : ICheck
         var bank = new SoundBank(Path.Combine(content, "Sounds"));
         var named = QuotedName.FindAll(content).Where(static it => it.IsComplete).Select(static it => it.Name).ToHashSet();
         return from name in bank.EffectNames.Concat(bank.TuneNames)
-            where !name.Contains('.') && !named.Contains(name)          // skips variants, such as "GameSceneTheme.Ice"
+            where !name.Contains('.') && !named.Contains(name) // skips variants, such as "GameSceneTheme.Ice"
             select new Problem("content/Sounds", $"nothing plays {name}");
     }
 }

@@ -67,7 +67,7 @@ internal static class SpectrogramSheet
     {
         var picture = new SKBitmap(width, height);
         int size = sound.Seconds > 3 ? 4096 : 1024;
-        int waveHeight = height / 6;                                // height of the waveform, in pixels
+        int waveHeight = height / 6;                        // height of the waveform, in pixels
         var moments = Enumerable.Range(0, width).Select(x => Spectrum.GetPower(sound, GetFrame(sound, x, width) - size / 2, size)).ToArray();
         float max = moments.Max(m => m.Max());
         for (int x = 0; x < width; x++)

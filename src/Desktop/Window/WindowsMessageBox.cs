@@ -7,7 +7,7 @@ namespace Kelthorn.Desktop;
 /// </summary>
 internal static partial class WindowsMessageBox
 {
-    private const uint ErrorIcon = 0x10;                        // MB_ICONERROR
+    private const uint ErrorIcon = 0x10;                    // MB_ICONERROR
 
     public static void Show(string title, string text) => _ = MessageBoxW(0, text, title, ErrorIcon);
 

@@ -318,7 +318,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     {
         if (ArrowLevel.IsDestroyable) Shatter();
         else if (!CanStick(damageDealt)) GlanceOff();
-        else if (Arrowhead.CutsThrough(contact)) return;             // flies on
+        else if (Arrowhead.CutsThrough(contact)) return;    // flies on
         else if (DestroyableObstacle.HasBroken(contact)) GlanceOff();
         else ThrustIn(contact, receiver, damageDealt);
     }
@@ -375,7 +375,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     private void BounceOff()
     {
         var direction = Flight.GetDirection();
-        var normal = -direction;                                               // an estimate, unless this client has detected the hit
+        var normal = -direction;                            // an estimate, unless this client has detected the hit
         if (detector is { Contact: { Collider: not null } contact })
         {
             normal = contact.Normal;
@@ -387,7 +387,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
 
     private void Stick()
     {
-        Get<FixedStepInterpolation>()?.DestroyNow();                           // otherwise, interpolation would keep moving the stuck arrow
+        Get<FixedStepInterpolation>()?.DestroyNow();        // otherwise, interpolation would keep moving the stuck arrow
         View?.Tremble();
         Camera.OnArrowEnded(0);
         EndFlight();

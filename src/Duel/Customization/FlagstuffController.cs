@@ -28,7 +28,7 @@ public sealed class FlagstuffController : PaperDrawable
     /// <summary>Phase of the waves in the cloth, in radians.</summary>
     private float wavePhase;
 
-    private FlagstuffController() => SortingOrder = -1;         // behind tall hats
+    private FlagstuffController() => SortingOrder = -1;     // behind tall hats
 
     public static FlagstuffController Create(Archer archer)
     {

@@ -247,7 +247,7 @@ public sealed class DResolver : IDebugLogger
     private static void StopReconnecting()
     {
         HideWaitingMessage();
-        NetworkFacade.SignOut();                                    // otherwise, this client would keep trying to reconnect
+        NetworkFacade.SignOut();                            // otherwise, this client would keep trying to reconnect
     }
 
     /// <summary>

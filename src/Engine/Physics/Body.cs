@@ -135,7 +135,7 @@ public sealed class Body : Component
     public void AddImpulse(Vector2 impulse, Vector2 point)
     {
         if (!IsDynamic) return;
-        Stage.Physics.SyncAll();                         // the centre of mass may have changed since the last step
+        Stage.Physics.SyncAll();                            // the centre of mass may have changed since the last step
         var lever = point - PlanePose.Of(Rigid.Position, Rigid.Orientation).Position;
         SetMotion(Velocity + impulse / mass, Spin + (lever.X * impulse.Y - lever.Y * impulse.X) / inertia);
     }
@@ -163,7 +163,7 @@ public sealed class Body : Component
     protected internal override void OnDisabled()
     {
         Stage.Physics.Remove(this);
-        Rigid!.ClearShapes(MassInertiaUpdateMode.Preserve);            // the colliders will attach them to another body
+        Rigid!.ClearShapes(MassInertiaUpdateMode.Preserve);  // the colliders will attach them to another body
         Stage.Physics.World.Remove(Rigid);
         Rigid = null;
         (velocity, spin) = (default, 0);
@@ -241,7 +241,7 @@ public sealed class Body : Component
         Rigid.Friction = friction;
         Rigid.Restitution = bounce;
         Rigid.Damping = (drag, spinDrag);
-        if (isKinematic) Rigid.Velocity = Rigid.AngularVelocity = JVector.Zero;         // otherwise the body would keep drifting
+        if (isKinematic) Rigid.Velocity = Rigid.AngularVelocity = JVector.Zero; // otherwise the body would keep drifting
     }
 
     private void Rebuild()
@@ -295,7 +295,7 @@ public sealed class Body : Component
     private void SetPose(in PlanePose pose)
     {
         currentPose = pose;
-        Rigid!.Data.Position = pose.Position3D;                             // takes effect when Orientation is set in the next line
+        Rigid!.Data.Position = pose.Position3D;             // takes effect when Orientation is set in the next line
         Rigid.Orientation = pose.Orientation;
         if (!isKinematic || Rigid.Contacts.Count + Rigid.Constraints.Count > 0) Stage.Physics.KeepAwake();
     }

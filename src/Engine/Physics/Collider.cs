@@ -163,7 +163,7 @@ public abstract class Collider : Component
         var dynamicBody = SyncedBody is { IsKinematic: false } ? SyncedBody : null;
         if (dynamicBody is not null && dynamicBody == AttachedBody)
         {
-            if (dynamicBody.IsInSync) dynamicBody.Invalidate();      // the collider was moved relative to the body
+            if (dynamicBody.IsInSync) dynamicBody.Invalidate(); // the collider was moved relative to the body
             return;
         }
 
@@ -198,7 +198,7 @@ public abstract class Collider : Component
     /// <summary>Returns the current pose of the shape in world space.</summary>
     private PlanePose GetCurrentPose()
     {
-        if (IsRunning) Stage.Physics.SyncAll();              // FitShape reports a new size only once, and the physics world must not miss it
+        if (IsRunning) Stage.Physics.SyncAll();             // FitShape reports a new size only once, and the physics world must not miss it
         return FitShape(Transform.WorldMatrix, out _);
     }
 
@@ -257,7 +257,7 @@ public abstract class Collider : Component
     {
         currentPose = pose;
         WakeNeighbours();
-        staticBody!.Data.Position = pose.Position3D;                          // takes effect when Orientation is set in the next line
+        staticBody!.Data.Position = pose.Position3D;        // takes effect when Orientation is set in the next line
         staticBody.Orientation = pose.Orientation;
         if (staticBody.Contacts.Count > 0) Stage.Physics.KeepAwake();
         WakeNeighbours();

@@ -86,7 +86,7 @@ public sealed class Joint : Component
     internal void Attach()
     {
         if (!IsAttachPending) return;
-        constraints.Clear();                            // constraints become invalid when one of their bodies is removed
+        constraints.Clear();                                // constraints become invalid when one of their bodies is removed
         Attach(OwnBody!, connectedBody!);
     }
 

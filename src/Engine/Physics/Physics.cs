@@ -21,7 +21,7 @@ public sealed class Physics
     private readonly List<Collider> colliders = [];
     private readonly List<Body> bodies = [];
     private readonly List<Joint> joints = [];
-    private World? world;                               // created on first use, because most screens have no physics
+    private World? world;                                   // created on first use, because most screens have no physics
     private PhysicsQueries? queries;
     private ContactTracker? contacts;
     private Vector2 gravity = new(0, -9.81f);

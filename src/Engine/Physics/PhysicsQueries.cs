@@ -32,12 +32,12 @@ internal sealed class PhysicsQueries
     {
         (this.tree, this.queryOnlyColliders) = (tree, queryOnlyColliders);
         isOnMask = proxy => (mask & 1 << Physics.GetCollider(proxy).Object.Layer) != 0;
-        isHitFromOutside = static result => result.Lambda > 0;             // 0 means that the line starts inside the collider
+        isHitFromOutside = static result => result.Lambda > 0; // 0 means that the line starts inside the collider
         collectHit = result =>
         {
             if (result.Lambda > 0)
                 hits.Add(CreateHit(Physics.GetCollider(result.Entity!), result.Normal, result.Lambda));
-            return false;                                           // rejects the hit to continue the search
+            return false;                                   // rejects the hit to continue the search
         };
     }
 

@@ -11,7 +11,7 @@ public sealed class PolygonCollider : Collider
     private PointCloudShape? shape;
 
     // The scale and centre of the current shape, without the object's rotation.
-    private Vector2 shapeXAxis, shapeYAxis;                        // the object's scaled axes
+    private Vector2 shapeXAxis, shapeYAxis;                 // the object's scaled axes
     private Vector2 shapeCentre;                            // offset from the object to the centre of the shape
 
     /// <summary>The polygon's points in the object's local space, in any order. At least three are required.</summary>
@@ -44,7 +44,7 @@ public sealed class PolygonCollider : Collider
         var (x, angle) = world.GetXAxis();
         x = PlanePose.Rotate(x, -angle);
         var y = PlanePose.Rotate(new(world.M21, world.M22), -angle);
-        if (MathF.Abs(x.X * y.Y) < MinSize * MinSize)     // a shape can't be completely flat
+        if (MathF.Abs(x.X * y.Y) < MinSize * MinSize)       // a shape can't be completely flat
         {
             x = new(MinSize, 0);
             y = new(0, MinSize);

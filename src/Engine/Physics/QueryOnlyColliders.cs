@@ -31,7 +31,7 @@ internal sealed class QueryOnlyColliders
     public void Sync(Action<Component, Action<Component>> guard)
     {
         if (syncedMoves == Transform.MoveCount) return;
-        for (int i = colliders.Count - 1; i >= 0; i--)                   // backwards, because a collider can remove itself from the list here
+        for (int i = colliders.Count - 1; i >= 0; i--)      // backwards, because a collider can remove itself from the list here
             if (colliders[i].SyncedVersion != colliders[i].Transform.Version)
                 guard(colliders[i], static it => ((Collider)it).Sync());
         syncedMoves = Transform.MoveCount;

@@ -133,7 +133,7 @@ internal sealed class FrameLayers(SKCanvas canvas, bool isWindowFrame, bool canP
     /// <summary>Rounds an area outwards to whole pixels and clips it to the frame.</summary>
     private static SKRectI ToPixels(SKRectI frameArea, SKRect area)
     {
-        area.Inflate(1, 1);                                // cached images snap to whole pixels
+        area.Inflate(1, 1);                                 // cached images snap to whole pixels
         return SKRectI.Intersect(frameArea, SKRectI.Ceiling(area, outwards: true));
     }
 

@@ -125,7 +125,7 @@ public static class PictureCache
     {
         packingTask = null;
         nodeBeingPacked = null;
-        if (node.List is null) node.Value.FreeImage();             // dropped while it was being compressed
+        if (node.List is null) node.Value.FreeImage();      // dropped while it was being compressed
         else if (node.Value.IsUnseen && packed is null) Drop(node);
         else if (node.Value.IsUnseen) Pack(node, packed!);
     }
@@ -169,7 +169,7 @@ public static class PictureCache
         byLastUse.Remove(node);
         entries.Remove(node.Value.Key);
         Size -= node.Value.Bytes;
-        if (node != nodeBeingPacked) node.Value.FreeImage();           // an entry that is being compressed is freed afterwards
+        if (node != nodeBeingPacked) node.Value.FreeImage(); // an entry that is being compressed is freed afterwards
     }
 
     private sealed class Entry

@@ -145,7 +145,7 @@ public sealed class SceneRenderer
         {
             frameLayers.Add(layerCanvas =>
             {
-                if (layer is not Canvas) FrameLayers.MarkAllMoving(layerCanvas);       // other layers don't report what they depend on
+                if (layer is not Canvas) FrameLayers.MarkAllMoving(layerCanvas); // other layers don't report what they depend on
                 DrawSafely(layerCanvas, () => layer.Draw(layerCanvas), layer as Component);
             });
         }
@@ -172,7 +172,7 @@ public sealed class SceneRenderer
     internal void DrawWorld(SKCanvas canvas, Camera camera, SKRect area)
     {
         var items = itemBuffer ?? [];
-        itemBuffer = null;                                       // a drawable may draw another camera's view, which then needs its own list
+        itemBuffer = null;                                  // a drawable may draw another camera's view, which then needs its own list
         var projection = camera.GetCanvasMatrix(area);
 
         foreach (var drawable in drawables)

@@ -44,7 +44,7 @@ internal static class Trimming
 
         bool isOpaque = true;
         for (int y = top; isOpaque && y < bottom; y++)
-            isOpaque = !all.Slice(y * stride + left, right - left).ContainsAnyInRange(0u, 0xFEFFFFFFu);       // alpha is the highest byte
+            isOpaque = !all.Slice(y * stride + left, right - left).ContainsAnyInRange(0u, 0xFEFFFFFFu); // alpha is the highest byte
         if (!isOpaque && right - left == pixels.Width && bottom - top == pixels.Height) return surface.Snapshot();
 
         using var trimmedPixels = pixels.ExtractSubset(new SKRectI(left, top, right, bottom))!;

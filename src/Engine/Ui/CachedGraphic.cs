@@ -15,7 +15,7 @@ public abstract class CachedGraphic : Graphic
     /// </summary>
     private static int redrawCount;
 
-    protected CachedGraphic() => Overhang = 30;               // enough for a card's shadow
+    protected CachedGraphic() => Overhang = 30;             // enough for a card's shadow
 
     /// <summary>
     /// Current visual state of the graphic, such as "pressed" for a button. Each state has its own cached image, so switching between

@@ -73,7 +73,7 @@ public sealed class Canvas : Component, IScreenLayer
     protected internal override void OnEnabled()
     {
         running.Add(this);
-        _ = EventSystem.Current;             // the first canvas also creates the event system
+        _ = EventSystem.Current;                            // the first canvas also creates the event system
     }
 
     protected internal override void OnDisabled()

@@ -88,7 +88,7 @@ public class Image : Graphic
                 break;
 
             default:
-                float radius = size.Length();                 // extends beyond every corner
+                float radius = size.Length();               // extends beyond every corner
                 using (var outline = new SKPathBuilder())
                 {
                     outline.MoveTo(size.X / 2, size.Y / 2);

@@ -76,7 +76,7 @@ public class Label : Graphic, ILayoutItem
         get
         {
             if (text == "") return 0;
-            var current = Layout;                            // resets preferredHeight if the rectangle has changed
+            var current = Layout;                           // resets preferredHeight if the rectangle has changed
             return preferredHeight ??= current.PreferredHeight;
         }
     }

@@ -30,7 +30,7 @@ public sealed class ActiveAilment
     {
         Ailment.Burning => (0.25f, 1.6f),
         Ailment.Smoking => (0.3f, 1.2f),
-        Ailment.Frozen => (0.3f, 0),                // the ice block shatters
+        Ailment.Frozen => (0.3f, 0),                        // the ice block shatters
         Ailment.Frosted => (0, 0.5f),
         Ailment.Poisoned => (1, 1),
         Ailment.Electrified or Ailment.Charged => (0, 0),

@@ -33,7 +33,7 @@ public static class BareHead
             float turn = (eyes.Gaze + side * 16) * MathF.PI / 180;
             float wide = MathF.Cos(turn);
             if (wide < 0.15f)
-                continue;                     // on the far side of the head
+                continue;                                   // on the far side of the head
             p.Canvas.Save();
             p.Canvas.Translate(at.X + MathF.Sin(turn) * 0.48f * head * face, at.Y);
             p.Canvas.Scale(wide * head * face, head);

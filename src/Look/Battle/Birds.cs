@@ -95,7 +95,7 @@ public static class Birds
         p.Outline(p.Ink, 4, beak);
         p.Fill(Element.Fire.Middle, beak);
         Eye(p, On(-0.4f, -0.2f), 0.15f * size * (isHit ? StartledEyeScale : 1));
-        if (!isHit) p.Line(On(-0.62f, -0.46f), On(-0.28f, -0.3f), 0.08f * size, p.Ink);   // an angry eyebrow
+        if (!isHit) p.Line(On(-0.62f, -0.46f), On(-0.28f, -0.3f), 0.08f * size, p.Ink); // an angry eyebrow
         var fuse = Brush([On(0, -0.66f), On(0.06f, -0.92f), On(0.26f, -1)], 0.1f * size, 0.08f * size, 0.07f * size);
         p.Fill(p.Ink, fuse);
         float r = size * (0.2f + 0.05f * MathF.Sin(time * 30));

@@ -102,7 +102,7 @@ public static class Flies
         }
         if (!isHurt)
             return;
-        foreach (int s in new[] { -1, 1 })                                    // a plaster
+        foreach (int s in new[] { -1, 1 })                  // a plaster
         {
             var strip = Moved(Box(-0.26f * size, -0.08f * size, 0.52f * size, 0.16f * size, 0.07f * size), On(-0.24f, 0.46f), s * 40);
             p.Fill(p.World.Tone(0), strip);

@@ -66,7 +66,7 @@ public static class Obstacles
             Element.Ice.Outer, Poly(0, On(-0.5f, 0.62f), On(-0.3f, 0.3f), On(-0.34f, -0.1f), On(-0.56f, -0.1f)),
             Poly(0, On(-0.04f, 0.62f), On(0.1f, 0.4f), On(0.04f, -0.1f), On(-0.14f, -0.1f)));
         p.Canvas.Restore();
-        foreach (float x in new[] { -0.74f, -0.5f, 0.52f, 0.78f })            // lumps of ground pushed up by the wall
+        foreach (float x in new[] { -0.74f, -0.5f, 0.52f, 0.78f }) // lumps of ground pushed up by the wall
         {
             float r = w * (0.16f - MathF.Abs(x) * 0.06f);
             var lump = Poly(

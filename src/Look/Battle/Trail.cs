@@ -24,7 +24,7 @@ public static class Trail
     {
         SKPoint at = f.At(t);
         float heading = f.Degrees(t), grown = Math.Clamp((f.StartTime + t) / Duration, 0.02f, 1);
-        float Ago(float seconds) => t - seconds * grown;                     // the trail must not begin before the shot
+        float Ago(float seconds) => t - seconds * grown;    // the trail must not begin before the shot
         SKPoint[] Back(float from, float to, float side = 0) =>
             [.. Enumerable.Range(0, 6).Select(i => f.Beside(Ago(Lerp(from, to, i / 5f)), side))];
         void Strip(SKColor color, float from, float to, float side, params float[] widths)
@@ -45,7 +45,7 @@ public static class Trail
                     p.Cut(i % 2 == 0 ? Element.Iron.Inner : Element.Iron.Middle, SKColors.White, P(0, -1), 2, puff);
                 }
                 break;
-            case ArrowKind.Ice:                                              // a strip of facets with flakes beside it
+            case ArrowKind.Ice:                             // a strip of facets with flakes beside it
                 for (int i = 0; i < 9; i++)
                 {
                     float a = Ago(0.06f + i * 0.04f), w = 21 - i * 2, s = i % 2 == 0 ? 1 : -1;
@@ -63,7 +63,7 @@ public static class Trail
                 Bolt(p, Jag(0.028f, -26), 5);
                 Bolt(p, Jag(0.05f, 19), 13);
                 break;
-            case ArrowKind.Arc:                                              // waves of air
+            case ArrowKind.Arc:                             // waves of air
                 for (int i = 0; i < 2; i++)
                 {
                     float r = 46 - i * 13;
@@ -94,7 +94,7 @@ public static class Trail
                     p.Fill(i % 2 == 0 ? Element.Needle.Middle : p.Ink, needle);
                 }
                 break;
-            case ArrowKind.Acid:                                             // drops that fall out of the trail
+            case ArrowKind.Acid:                            // drops that fall out of the trail
                 Strip(Element.Acid.Outer, 0.03f, 0.3f, 0, 18, 12, 1);
                 for (int i = 0; i < 6; i++)
                 {
@@ -115,7 +115,7 @@ public static class Trail
                     p.Fill(Element.Blood.Outer, wings);
                 }
                 break;
-            case ArrowKind.Dispel:                                           // rings that become wider and thinner
+            case ArrowKind.Dispel:                          // rings that become wider and thinner
                 for (int i = 4; i >= 1; i--)
                 {
                     var ring = Disc(f.At(Ago(0.02f + i * 0.075f)), 9 + i * 6);
@@ -123,7 +123,7 @@ public static class Trail
                     p.Outline(Element.Poison.Inner, 5 - i * 0.8f, ring);
                 }
                 break;
-            case ArrowKind.Ghost:                                            // pale copies of the arrow at earlier positions
+            case ArrowKind.Ghost:                           // pale copies of the arrow at earlier positions
                 for (int i = 3; i >= 1; i--)
                 {
                     float then = Ago(i * 0.085f);

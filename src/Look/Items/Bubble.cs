@@ -80,7 +80,7 @@ public static class Bubble
     public static void DrawEmoji(Paper p, Emoji emoji, float time, Team team)
     {
         p.Canvas.Save();
-        p.Canvas.ClipRect(SKRect.Create(-60, -60, EmojiCardSize + 120, EmojiCardSize + 60));       // only the bottom edge clips the emoji
+        p.Canvas.ClipRect(SKRect.Create(-60, -60, EmojiCardSize + 120, EmojiCardSize + 60)); // only the bottom edge clips the emoji
         emoji.Draw(p, P(EmojiCardSize * 0.48f, EmojiCardSize * 0.57f), EmojiCardSize * 0.5f, time, team);
         p.Canvas.Restore();
     }

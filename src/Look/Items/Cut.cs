@@ -129,7 +129,7 @@ internal sealed class Cut(char operation, bool isBehindHead, ItemKind kind)
                 SKPoint o = isFoldedAtAxis ? end.MapPoint(axisX, 0) : crease.MapPoint(creaseX, 0);
                 SKPoint across = crease.MapVector(9, 0);
                 if (across.X < 0)
-                    across = Mul(across, -1);                   // the right half is always darker
+                    across = Mul(across, -1);               // the right half is always darker
                 SKPoint along = P(-across.Y, across.X);
                 var half = Poly(0, o + along, o - along, o - along + across, o + along + across);
 

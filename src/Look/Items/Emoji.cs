@@ -146,7 +146,7 @@ public sealed class Emoji
         }
         foreach (var (thing, where) in pose.Items)
             Put(p, items[thing], where);
-        p.Fill(p.Ink, Disc(pose.Left, 0.12f), Disc(pose.Right, 0.12f));              // hands are in front of the items, arms behind them
+        p.Fill(p.Ink, Disc(pose.Left, 0.12f), Disc(pose.Right, 0.12f)); // hands are in front of the items, arms behind them
         p.Canvas.Restore();
     }
 

@@ -66,7 +66,7 @@ public sealed class Item
     private IEnumerable<Piece> BuildPieces(int face)
     {
         var pieces = new List<(Piece Piece, bool Twin)>();
-        int latestPiece = 0;                                       // index of the latest piece, or of the first in a mirrored pair
+        int latestPiece = 0;                                // index of the latest piece, or of the first in a mirrored pair
         foreach (var cut in cuts.Where(c => c != BowString))
         {
             bool[] sides = cut.HasMirroredCopy ? [true, false] : [false];
@@ -112,7 +112,7 @@ public sealed class Item
         p.Canvas.Translate(at.X, at.Y);
         p.Canvas.Scale(size / UnitsPerHead);
         if (Kind == ItemKind.Head && !HidesGlasses)
-            p.Canvas.RotateDegrees(-7 * face);          // hats tilt back a little, except for those that cover the face
+            p.Canvas.RotateDegrees(-7 * face);              // hats tilt back a little, except for those that cover the face
         var pieces = GetPieces(face).Where(s => s.IsBehindHead == behind).ToArray();
         if (edge)
             foreach (var s in pieces)

@@ -96,7 +96,7 @@ internal sealed class Piece((SKPath Shape, SKPath Dark) made, Cut cut)
         p.Fill(Palette.ForWorld(p.World, cut.Color), Shape);
         foreach (var (shape, color) in pastedShapes)
             p.Fill(Palette.ForWorld(p.World, color), shape);
-        p.Fill(p.Ink.WithAlpha(51), foldedPart);                   // the fold
+        p.Fill(p.Ink.WithAlpha(51), foldedPart);            // the fold
         p.Fill(SKColors.White.WithAlpha(80), litEdge);
     }
 

@@ -13,7 +13,7 @@ public static class Aiming
     /// <param name="pull">How far the string is drawn, from 0 (not at all) to 1 (full draw).</param>
     public static Pose GetPose(float aim, float pull)
     {
-        float angle = aim * 180 - 90;                           // degrees
+        float angle = aim * 180 - 90;                       // degrees
         float tilt = -angle * .48f;
         Pose p = new()
         {

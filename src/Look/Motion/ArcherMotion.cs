@@ -105,7 +105,7 @@ public sealed class ArcherMotion
     public void Play(string kind, int variant = 1, float force = 1)
     {
         Move next = book[kind][variant - 1];
-        while (!isEndReported)                                   // repeats if an event handler has played another move
+        while (!isEndReported)                              // repeats if an event handler has played another move
         {
             isEndReported = true;
             Replaced?.Invoke(move);
@@ -183,7 +183,7 @@ public sealed class ArcherMotion
     {
         idleStrength += ((time > move.Length ? 1 : .25f) - idleStrength) * (1 - Exp(-8 * dt));
         float alive = Math.Clamp(1 + p.Lids, 0, 1);
-        float unsteadiness = 1 - .8f * Math.Clamp(p.Pull, 0, 1);        // an archer at full draw holds their breath
+        float unsteadiness = 1 - .8f * Math.Clamp(p.Pull, 0, 1); // an archer at full draw holds their breath
         float life = idleStrength * alive * unsteadiness;
         float chest = p.Lean + p.Bend;
         float breath = Sin(clock * 2.1f) * life;
@@ -192,7 +192,7 @@ public sealed class ArcherMotion
         p.Y += breath * .8f - life;
         p.Lean += sway * .7f - Wind * alive * unsteadiness * (7 + .8f * Sin(clock * 7) + Sin(clock * 3.1f)) + p.Shiver * 1.6f * Sin(clock * 71);
         p.Bend += breath * 1.3f + p.Shiver * 2.5f * Sin(clock * 83);
-        p.LArm += p.String * (p.Lean + p.Bend - chest) + p.Shiver * 5 * Sin(clock * 77);        // keeps the arrow's direction
+        p.LArm += p.String * (p.Lean + p.Bend - chest) + p.Shiver * 5 * Sin(clock * 77); // keeps the arrow's direction
         p.RArm -= (breath + sway) * 2 - p.Shiver * 5 * Sin(clock * 91);
 
         Vector2 d = LookTarget is { } target ? target - Joints.Head : Vector2.UnitX;
@@ -200,10 +200,10 @@ public sealed class ArcherMotion
         float followFraction = 1 - Exp(-9 * dt);
         lookAngle += (up - lookAngle) * followFraction;
         headTurn += ((d.X < 0 ? -60 : 0) - headTurn) * followFraction;
-        p.Nod -= lookAngle * .55f * (1 + headTurn / 30) * life;          // when the archer looks back, the head tilts the other way
+        p.Nod -= lookAngle * .55f * (1 + headTurn / 30) * life; // when the archer looks back, the head tilts the other way
         p.Face += headTurn * life;
 
-        if (p.Lids > 0)                                          // dead archers don't blink
+        if (p.Lids > 0)                                     // dead archers don't blink
             p.Lids *= Math.Clamp(Abs(clock % 3.7f - .07f) / .07f, 0, 1);
         return p;
     }

@@ -92,7 +92,7 @@ public sealed class Move
             if (float.IsNaN(nextTarget))
                 continue;
             if (Spinning[i] && float.IsNaN(beat.Targets[i]))
-                nextTarget += 360 * Round((target - nextTarget) / 360);        // completed turns don't unwind
+                nextTarget += 360 * Round((target - nextTarget) / 360); // completed turns don't unwind
 
             ease.Advance(ref x, ref v, target, beat.Start + delay - reachedTime);
             reachedTime = beat.Start + delay;

@@ -59,7 +59,7 @@ public sealed class MoveBook
             throw new FormatException($"\"{lead}\" should be a region of the body, followed by a colon.");
 
         List<Beat> beats = [];
-        var targets = new Beat();                                // all targets set by the beats so far
+        var targets = new Beat();                           // all targets set by the beats so far
         while (text.HasMore)
         {
             Beat beat = ReadBeat(text);
@@ -87,9 +87,9 @@ public sealed class MoveBook
             if (repetition % 2 == 0)
                 next.Set(i, beat.Targets[i], beat.Factors[i]);
             else if (float.IsNaN(previousTargets.Targets[i]))
-                next.Set(i, beat.Targets[i], -beat.Factors[i]);                             // mirrored about the stance
+                next.Set(i, beat.Targets[i], -beat.Factors[i]); // mirrored about the stance
             else
-                next.Set(i, 2 * previousTargets.Targets[i] - beat.Targets[i], beat.Factors[i]);           // mirrored about the previous target
+                next.Set(i, 2 * previousTargets.Targets[i] - beat.Targets[i], beat.Factors[i]); // mirrored about the previous target
         }
 
         return next;

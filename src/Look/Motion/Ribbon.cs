@@ -47,7 +47,7 @@ public sealed class Ribbon(int count, float length)
             {
                 var d = Points[i] - Points[i - 1];
                 Points[i] = Points[i - 1] + d * (length / Max(d.Length(), .01f));
-                if (i > 1)                                                       // cloth bends, but doesn't curl up
+                if (i > 1)                                  // cloth bends, but doesn't curl up
                 {
                     var fold = Points[i] - Points[i - 2];
                     float missingLength = minSpan * length - fold.Length();

@@ -131,7 +131,7 @@ public static class Rig
             j.ArrowAngle -= p.Roll;
         }
 
-        const float minHeight = 9;               // keeps all joints above the ground
+        const float minHeight = 9;                          // keeps all joints above the ground
         foreach (ref var point in j.Points)
             point.Y = Max(point.Y, minHeight);
         return j;

@@ -106,7 +106,7 @@ public static class Icons
                     Arch(0, 0, 1.16f, 0.95f).Less(Arch(0, 0.01f, 0.62f, 0.7f)),
                     Box(-0.8f, -0.12f, 1.6f, 1.06f, 0.16f).Less(Disc(P(0, 0.4f), 0.17f)));
 
-            case Icon.Dust:                                  // a heap with scraps falling onto it
+            case Icon.Dust:                                 // a heap with scraps falling onto it
                 b.MoveTo(-1.04f, 0.9f);
                 b.CubicTo(-0.7f, 0.86f, -0.66f, 0.24f, -0.28f, 0.22f);
                 b.CubicTo(0.1f, 0.2f, 0.1f, 0.44f, 0.34f, 0.46f);
@@ -184,7 +184,7 @@ public static class Icons
             case Icon.Ticket:
                 return Box(-1, -0.62f, 2, 1.24f, 0.16f).Less(Disc(P(-1, 0), 0.26f), Disc(P(1, 0), 0.26f));
 
-            case Icon.Present:                               // a box with a lid and a bow on top
+            case Icon.Present:                              // a box with a lid and a bow on top
                 return Unite([
                     Box(-0.82f, 0.06f, 1.64f, 0.9f, 0.1f).Less(Box(-0.13f, 0, 0.26f, 1)), Box(-0.98f, -0.42f, 1.96f, 0.36f, 0.08f),
                     .. new[] { -1, 1 }.Select(side => Moved(Drop(default, 0.22f, 0), P(side * 0.44f, -0.7f), side * -112))]);

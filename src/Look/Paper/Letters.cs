@@ -46,7 +46,7 @@ public static class Letters
     {
         var key = (text, size, heavy, maxWidth, Typefaces.Language);
         if (cachedLayouts.TryGetValue(key, out var layout)) return layout;
-        if (cachedLayouts.Count > MaxCached) cachedLayouts.Clear();                // mostly outdated times and numbers
+        if (cachedLayouts.Count > MaxCached) cachedLayouts.Clear(); // mostly outdated times and numbers
 
         return cachedLayouts.GetOrAdd(key, static k => new(
             k.Text,

@@ -100,7 +100,7 @@ public static class Shape
         using var b = new SKPathBuilder { FillType = SKPathFillType.Winding };
         b.AddPoly(outline);
         for (int j = 1; j < line.Length - 1; j++)
-            b.AddCircle(line[j].X, line[j].Y, Half(j / (line.Length - 1f)), SKPathDirection.Clockwise);      // keeps sharp bends round
+            b.AddCircle(line[j].X, line[j].Y, Half(j / (line.Length - 1f)), SKPathDirection.Clockwise); // keeps sharp bends round
         return b.Done();
     }
 

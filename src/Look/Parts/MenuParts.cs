@@ -53,7 +53,7 @@ public static class MenuParts
             return;
         }
 
-        if (state == GiftState.Opening)          // the slot fills with light from below
+        if (state == GiftState.Opening)                     // the slot fills with light from below
         {
             p.Canvas.Save();
             p.Canvas.ClipPath(hole, antialias: true);

@@ -21,7 +21,7 @@ internal sealed class Castle : Scenery
                 float x = s.GetHalfWidth(y + high / 2), step = x - s.GetHalfWidth(y - high / 2);
                 x = x * Lerp(wider, 1, Math.Clamp((y - s.Top) / 150, 0, 1))
                     + (k % 2 == 0 ? -random(0, 40) : MathF.Min(step / 2, 130) + random(50, 150));
-                float end = side > 0 ? Style.W - s.X : s.X;          // a mist finger that would show less than 70 units is moved off screen
+                float end = side > 0 ? Style.W - s.X : s.X;  // a mist finger that would show less than 70 units is moved off screen
                 if (MathF.Abs(x - end) < 70)
                     x = end + 70;
                 edge.Add(P(s.X + side * x, y));

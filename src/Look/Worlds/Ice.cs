@@ -17,7 +17,7 @@ internal sealed class Ice : Scenery
             SKPoint at = P(x, s.GetEdgeY(x) + step * random(-0.15f, 0.15f));
             edge.Add(at);
             if (k % 3 == 1)
-                edge.AddRange([at + P(step * 0.1f, step * random(0.3f, 0.9f)), at + P(step * 0.24f, -step * 0.06f)]);      // an icicle
+                edge.AddRange([at + P(step * 0.1f, step * random(0.3f, 0.9f)), at + P(step * 0.24f, -step * 0.06f)]); // an icicle
         }
         return ([.. edge, P(s.X + s.HalfWidth, 1300), P(edge[0].X, 1300)], 0);
     }

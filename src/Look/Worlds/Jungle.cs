@@ -32,7 +32,7 @@ internal sealed class Jungle : Scenery
                 edge.Add(GetBezierPoint(tip, a + Mul(n, deep * 0.62f) + Mul(d, 1.06f), rim[i + 1], k / 8f));
             veins.Add((Mid(a, rim[i + 1]) - Mul(n, 0.5f), tip));
         }
-        ribs[s] = veins;                                     // added only when complete, because other threads may draw the same sky
+        ribs[s] = veins;                                    // added only when complete, because other threads may draw the same sky
         return ([.. edge, P(s.X + s.HalfWidth, 1300), P(s.X - s.HalfWidth, 1300)], 0);
     }
 
@@ -102,7 +102,7 @@ internal sealed class Jungle : Scenery
     private static SKPath[] Palm(float x, float foot, float h, float w, int lean)
     {
         SKPoint crown = P(x + lean * h * 0.26f, foot - h);
-        SKPath Frond(float degrees, float reach, float fall)                  // a palm leaf that bends over and ends in a point
+        SKPath Frond(float degrees, float reach, float fall) // a palm leaf that bends over and ends in a point
         {
             SKPoint tip = crown + Mul(Dir(degrees), reach) + P(0, fall),
                 top = crown + Mul(Dir(degrees), reach * 0.62f) - P(0, reach * 0.2f);
@@ -164,7 +164,7 @@ internal sealed class Jungle : Scenery
         if (layer == Depth.Landmark)
             DrawStoneWispling(p, m);
         if (layer == Depth.Middle)
-            for (int i = 0; i < 3; i++)                                       // ripples
+            for (int i = 0; i < 3; i++)                     // ripples
                 p.Fill(p.World.Tone(1.2f), Box(1000 - 90 - i * 34 + 10 * MathF.Sin(m.Time * 2 + i), 866 + i * 11, 180 + i * 68, 6, 3));
     }
 
@@ -196,7 +196,7 @@ internal sealed class Jungle : Scenery
             var socket = Disc(eye, 27, 46);
             p.Cut(w.Tone(4), w.Tone(2.2f), P(0, 1), 3, socket);
             p.Canvas.Save();
-            p.Canvas.ClipPath(socket, antialias: true);      // the eyelid opens, and the lamp shines through
+            p.Canvas.ClipPath(socket, antialias: true);     // the eyelid opens, and the lamp shines through
             if (open > 0)
                 p.Fill(w.Tone(0), socket);
             p.Cut(w.Tone(3.5f), w.Tone(4.7f), P(0, 1), 5, Disc(eye - P(0, 18 + 84 * open), 40, 48));
@@ -206,7 +206,7 @@ internal sealed class Jungle : Scenery
         var water = Box(952, 806, 96, 64);
         p.Cut(w.Tone(4.5f), w.Tone(2.2f), P(0, -1), 3, spring);
         p.Cut(w.Tone(0.7f), w.Tone(0), P(0, -1), 3, water);
-        for (int i = 0; i < 5; i++)                                           // running water, with foam at the bottom
+        for (int i = 0; i < 5; i++)                         // running water, with foam at the bottom
         {
             float run = (m.Time * 1.3f + i * 0.37f) % 1 * 60;
             p.Fill(w.Tone(2), Box(962 + i * 17, 808 + run * 0.7f, 6, MathF.Min(20, 62 - run), 3));

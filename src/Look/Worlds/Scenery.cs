@@ -84,7 +84,7 @@ public abstract class Scenery
     /// <param name="progress">Progress of the splash, from 0 to 1.</param>
     public void DrawSplash(Paper p, float progress)
     {
-        float up = MathF.Sin(MathF.PI * MathF.Sqrt(progress));                   // rises quickly and sinks slowly
+        float up = MathF.Sin(MathF.PI * MathF.Sqrt(progress)); // rises quickly and sinks slowly
         foreach (var (color, size) in GetSplashSheets(p.World))
             for (int i = -2; i <= 2; i++)
                 p.Fill(color, Thorn(P(i * 30 * size, 12), 52 * size, (128 - 26 * MathF.Abs(i)) * size * up + 12, i * 22 * up));
@@ -178,7 +178,7 @@ public abstract class Scenery
             p.Canvas.Save();
             StretchOpenings(p, p.World.Lamp.X);
             if (i + 1 < until)
-                p.Canvas.ClipRect(s.Openings[i + 1].Bounds);    // the next sheet covers the rest
+                p.Canvas.ClipRect(s.Openings[i + 1].Bounds); // the next sheet covers the rest
             DrawOpening(p, s.AdjustTone(s.SkySheets[i].Tone), s.Openings[i]);
             s.DrawSkyDetails(p, i, s.Openings[i]);
             p.Canvas.Restore();

@@ -15,7 +15,7 @@ internal sealed class Swamp : Scenery
             gap = thick * random(0.9f, 3.2f);
             strand = thick * random(0.7f, 1.5f);
             float here = s.GetEdgeY(x), there = s.GetEdgeY(x + gap + strand);
-            if (MathF.Abs(here - there) > 60)                // too steep for strands of moss
+            if (MathF.Abs(here - there) > 60)               // too steep for strands of moss
             {
                 edge.Add(P(x, here));
                 continue;

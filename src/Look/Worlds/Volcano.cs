@@ -75,7 +75,7 @@ internal sealed class Volcano : Scenery
             P(-20, 790), P(240, 770), P(470, 726), P(690, 764), P(900, 740), P(1300, 750), P(1500, 712), P(1740, 770), P(1940, 780))]);
 
         SKPoint c = Crater;
-        using var rim = new SKPathBuilder();                                  // slopes that get steeper towards the top
+        using var rim = new SKPathBuilder();                // slopes that get steeper towards the top
         rim.MoveTo(c + P(-400, 370));
         rim.CubicTo(c + P(-210, 300), c + P(-120, 160), c + P(-62, 6));
         rim.QuadTo(c + P(-34, 20), c + P(-14, 8));
@@ -146,7 +146,7 @@ internal sealed class Volcano : Scenery
         float[][] rows = [
             [-118, -30, 44, 118], [-112, -66, 14, 116], [-120, -14, 66, 120], [-118, -52, 30, 122], [-124, 0, 76, 124],
             [-122, -40, 50, 122]];
-        for (int r = 0; r < rows.Length; r++)                                 // the cracks glow brighter further down
+        for (int r = 0; r < rows.Length; r++)               // the cracks glow brighter further down
         {
             p.Fill(w.Tone(6 - r * 0.75f), Box(x - 104, y + 26 + r * 66, 208, 80));
             for (int i = 0; i < 3; i++)

@@ -77,7 +77,7 @@ public sealed class GameApplication : IApplication
         static Task Draw(Action<Paper> part) => Task.Run(() => Paper.Render(PaperWorld.Camp, part, 1, 1).Dispose());
 
         _ = Task.Run(static () => SettingsProvider.GetGPSettings(GamepadType.Android));     // the first frame reads the back button from these settings
-        _ = SavedProfile.WarmUp();     // the slowest part of start-up
+        _ = SavedProfile.WarmUp();                                                       // the slowest part of start-up
 
         return Task.WhenAll(
             Task.Run(static () => MoveBook.Game),

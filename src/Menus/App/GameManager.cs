@@ -43,7 +43,7 @@ public static class GameManager
     public static void StartGame()
     {
         LifecycleLog.Trace(LifecycleStage.BeginInit, nameof(GameManager), nameof(StartGame));
-        if (Seed is { } seed) Rnd.Seed(seed);       // seeded again, because the number of random draws during start-up can vary
+        if (Seed is { } seed) Rnd.Seed(seed);               // seeded again, because the number of random draws during start-up can vary
         PlayerReady?.Invoke();
 
         var profile = ProfileManager.Profile;

@@ -113,7 +113,7 @@ public sealed class BpTokensPanel : UIScript, ICurrencyPanel
         parts.Time.Object.SetActive(isBelowLimit);
         parts.Plus.Object.SetActive(isBelowLimit);
         card.HasTrailingContent = isBelowLimit;
-        card.Text = "";                                         // updates the width of the card
+        card.Text = "";                                     // updates the width of the card
     }
 
     private IEnumerator ShowTime()

@@ -36,7 +36,7 @@ internal sealed class ExtraCurrenciesTopPanel : UIScript
     public CurrencyPanel GetCurrencyPanel(ResourceType resource)
     {
         bool hasPlus = ShopScreen.Sells(resource) && TopMainUI.Exists && TopMainUI.I.LeadsToShop
-            && !UiController.IsPageShown(VersusScreen.PageName);                        // going to the shop would abandon the battle
+            && !UiController.IsPageShown(VersusScreen.PageName); // going to the shop would abandon the battle
         var look = (UIManager.I.World, resource, hasPlus);
         if (!panels.TryGetValue(look, out var panel))
         {

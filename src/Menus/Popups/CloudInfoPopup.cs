@@ -69,7 +69,7 @@ public sealed class CloudInfoPopup : Script
         SetText(parts.ChooseText, HasFolder ? "lbl_cloud_other" : "lbl_cloud_choose");
         parts.Stop.Object.SetActive(HasFolder);
         bool needsFolder = !HasFolder || !isAvailable;
-        PaperControls.SetGold(parts.Choose, needsFolder);        // gold marks the next step
+        PaperControls.SetGold(parts.Choose, needsFolder);   // gold marks the next step
     }
 
     private static void SetText(Label label, string key, params string[] values)

@@ -80,7 +80,7 @@ public class NameInputOverlayPopup : StandardOverlayPopup
 
     private static void DrawPortrait(Paper paper, Vector2 size)
     {
-        paper.Canvas.ClipRect(new SKRect(0, 0, size.X, size.Y));       // the card covers the rest
+        paper.Canvas.ClipRect(new SKRect(0, 0, size.X, size.Y)); // the card covers the rest
         ProfileManager.Profile.CustomizationProfile.currentCustomization.ToOutfit().Draw(paper, new(size.X / 2, size.Y - HeadOverCard), HeadHeight);
     }
 

@@ -95,7 +95,7 @@ public sealed class TutorialHand : UIScript
         }
 
         if (at.X > width - 2 * GuideHand.Height || hasName) return GuideHand.FromLeft;
-        return hasTip ? GuideHand.FromBelow : GuideHand.FromAbove;      // a tooltip takes the space above
+        return hasTip ? GuideHand.FromBelow : GuideHand.FromAbove; // a tooltip takes the space above
     }
 
     /// <summary>Animates the hand tapping an element. Call this every frame.</summary>

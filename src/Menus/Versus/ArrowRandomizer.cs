@@ -69,7 +69,7 @@ public sealed class ArrowRandomizer : UIScript
 
         cycle.Stop();
         root.Object.SetActive(false);
-        yield return Wait.Seconds(FlightTime - NextDelay);   // until the last arrow has arrived
+        yield return Wait.Seconds(FlightTime - NextDelay);  // until the last arrow has arrived
     }
 
     public void Stop()

@@ -247,7 +247,7 @@ internal sealed class BattleResultPanel : UIScript
         {
             visibleGains[i].Container.Anchor((i + 0.5f) / visibleGains.Count, 1).AnchoredPosition = new(0, -NumberOffset);
             visibleGains[i].Container.LocalScale = new(new Vector2(scale), 1);
-            visibleGains[i].Name.Rect.LocalScale = new(new Vector2(1 / scale), 1);     // the names keep their size
+            visibleGains[i].Name.Rect.LocalScale = new(new Vector2(1 / scale), 1); // the names keep their size
             visibleGains[i].Name.Rect.SizeDelta = new(gainWidth + GainGap / 2, NameHeight);
         }
     }

@@ -106,7 +106,7 @@ public sealed class InviteBattleFriendPopup : Script
         popup.Object.Get<UiPanel>()!.OnShowStarted += _ =>
         {
             if (code.IsComplete) code.Input.StartEditing();
-            else code.Input.Select();                        // so that the player can continue typing
+            else code.Input.Select();                       // so that the player can continue typing
         };
     }
 
@@ -163,7 +163,7 @@ public sealed class InviteBattleFriendPopup : Script
     private IEnumerator GiveHint()
     {
         yield return Wait.Seconds(HintDelay);
-        if (ClipboardCode is not null && ClipboardCode != Code) ShowHint(PasteHint);     // no need to paste a code that is already there
+        if (ClipboardCode is not null && ClipboardCode != Code) ShowHint(PasteHint); // no need to paste a code that is already there
         else if (ClipboardCode is null && parts.Code.IsComplete) ShowHint(ShareHint);
     }
 
@@ -181,7 +181,7 @@ public sealed class InviteBattleFriendPopup : Script
         if (!parts.Code.IsComplete)
         {
             ExplainCode();
-            parts.Code.Input.Select();                       // so that the player can continue typing
+            parts.Code.Input.Select();                      // so that the player can continue typing
             return;
         }
         LastCode = Code;

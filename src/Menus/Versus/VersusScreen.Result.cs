@@ -127,7 +127,7 @@ public sealed partial class VersusScreen
         parts.Gifts.Object.SetActive(true);
         parts.Gifts.FillSlotsFromNewGifts();
         for (int i = 0; i < parts.Gifts.GiftOpeners.Count; i++)
-            parts.Gifts.GiftOpeners[i].SetHidden(parts.Gifts.NewSlots.Contains(i));     // until the gift arrives
+            parts.Gifts.GiftOpeners[i].SetHidden(parts.Gifts.NewSlots.Contains(i)); // until the gift arrives
         parts.Skip.Object.SetActive(true);
 
         SoundManager.PlaySound("ScreenDividing");

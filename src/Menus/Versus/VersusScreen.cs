@@ -258,7 +258,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
 
     private void OnFriendModeGameClosed()
     {
-        if (!IsRunning || SceneLoader.CurrentScene != SceneId.Start) return;    // the battle handles this itself
+        if (!IsRunning || SceneLoader.CurrentScene != SceneId.Start) return; // the battle handles this itself
         UIHardBackManager.I.IsBlocked = false;
         Back();
         GameClosedPopup.ShowSoon();

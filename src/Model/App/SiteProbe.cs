@@ -37,7 +37,7 @@ internal static class SiteProbe
                 static task =>
                 {
                     if (task.IsCompletedSuccessfully) task.Result.Dispose();
-                    else _ = task.Exception;        // marks the exception as observed
+                    else _ = task.Exception;                // marks the exception as observed
                 },
                 TaskScheduler.Default);
         }

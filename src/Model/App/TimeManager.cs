@@ -134,7 +134,7 @@ public sealed class TimeManager : SingleBehaviour<TimeManager>, IInitializableSy
     /// <summary>Increments the number of days on which the game was played, unless today has already been counted.</summary>
     private void CountDay()
     {
-        if (!AppState.IsGameStarted) return;             // the profile isn't available before that
+        if (!AppState.IsGameStarted) return;                // the profile isn't available before that
         var played = ProfileManager.Profile.TimeProfile;
         // Must be an exact comparison: a clock that was ahead may have left a later date.
         if (played.lastLogin.ToLocalTime().Date == Now.Date) return;

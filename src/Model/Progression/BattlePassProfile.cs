@@ -171,7 +171,7 @@ public sealed class BattlePassProfile
     public void SetNewSeason(BpSeasonSettings settings)
     {
         var savedSeason = GetSeasonProfileByStartDate(settings.StartDate);
-        if (savedSeason is not null && !PreviousSeasons.Remove(savedSeason)) return;                // the season is already running
+        if (savedSeason is not null && !PreviousSeasons.Remove(savedSeason)) return; // the season is already running
 
         AddToPreviousSeasonCheck();
         CurrentSeason = savedSeason ?? new() { StartTimeID = settings.StartDate };

@@ -108,7 +108,7 @@ public static class RepeatDataStorage
 
     private static Dictionary<int, int> Load(string name)
     {
-        _ = Preferences;    // discards the cached counters if the platform has changed
+        _ = Preferences;                                    // discards the cached counters if the platform has changed
         if (!cachedCounters.TryGetValue(name, out var counters)) cachedCounters[name] = counters = Read(name);
         return counters;
     }
@@ -121,7 +121,7 @@ public static class RepeatDataStorage
 
     private static void Replace(string name, Dictionary<int, int> counters)
     {
-        _ = Preferences;    // discards the cached counters if the platform has changed
+        _ = Preferences;                                    // discards the cached counters if the platform has changed
         cachedCounters[name] = counters;
         unsavedNames.Add(name);
     }

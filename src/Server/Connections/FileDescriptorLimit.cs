@@ -23,7 +23,7 @@ public static class FileDescriptorLimit
     {
         get
         {
-            if (!File.Exists(LimitsFile)) return int.MaxValue;                                              // not Linux
+            if (!File.Exists(LimitsFile)) return int.MaxValue; // not Linux
             string line = File.ReadLines(LimitsFile).First(static line => line.StartsWith(LineStart, StringComparison.Ordinal));
             string softLimit = line[LineStart.Length..].Split(' ', StringSplitOptions.RemoveEmptyEntries)[0];
             if (!int.TryParse(softLimit, CultureInfo.InvariantCulture, out int files)) return int.MaxValue; // "unlimited"

@@ -117,7 +117,7 @@ public sealed class RoomGrain(
         }
 
         bool hasExpiredSeat = Room.RemoveExpiredSeats(Now);
-        bool needsSave = clock.GetElapsedTime(lastSaveTime) > Cluster.RoomExpiry / 2;       // otherwise the room would expire in Redis
+        bool needsSave = clock.GetElapsedTime(lastSaveTime) > Cluster.RoomExpiry / 2; // otherwise the room would expire in Redis
         await Update(hasLostPlayer || hasExpiredSeat || needsSave);
         if (saved.RecordExists) await OfferToLobby();
     }

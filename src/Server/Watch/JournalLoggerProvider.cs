@@ -24,7 +24,7 @@ internal sealed class JournalLoggerProvider(Journal journal) : ILoggerProvider
 
         public void Log<TState>(LogLevel logLevel, EventId eventId, TState state, Exception? exception, Func<TState, Exception?, string> formatter)
         {
-            if (exception is HubException) return;                      // a refused call, already counted by CallBudget
+            if (exception is HubException) return;          // a refused call, already counted by CallBudget
 
             var cause = exception?.GetBaseException();
             string source = category[(category.LastIndexOf('.') + 1)..];

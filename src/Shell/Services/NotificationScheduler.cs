@@ -30,7 +30,7 @@ internal sealed class NotificationScheduler
         {
             int count = CountAvailable(param.NotifyType);
             bool isNew = count > knownCounts.GetValueOrDefault(param.NotifyType);
-            if (found is not null && isNew) continue;               // announced by a later call
+            if (found is not null && isNew) continue;       // announced by a later call
 
             knownCounts[param.NotifyType] = count;
             if (isNew && !blocked.Contains(param.NotifyType)) found = param;
@@ -48,6 +48,6 @@ internal sealed class NotificationScheduler
             static gift => !gift.IsEmpty && gift.IsStarted && ProfileManager.GetTimeLeft(gift) == TimeSpan.Zero),
         NotificationType.FreeShopLotReady =>
             ShopState.HasFreeLot || ShopState.FindStall(PriceCurrency.Free) is TimedStall { IsResetDue: true } ? 1 : 0,
-        _ => 0,                                                     // a closed game can't remind the player to return
+        _ => 0,                                             // a closed game can't remind the player to return
     };
 }

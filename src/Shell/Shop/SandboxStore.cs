@@ -89,7 +89,7 @@ public sealed class SandboxStore : Script, IStore
     /// <summary>Saves the profile and, if that succeeds, removes a product from <see cref="PaidProducts"/>.</summary>
     private IEnumerator RemoveWhenSaved(string product)
     {
-        yield return null;      // the player receives the product in this frame
+        yield return null;                                  // the player receives the product in this frame
         var saveTask = SaveProvider.SaveNow();
         while (!saveTask.IsCompleted) yield return null;
         if (saveTask.IsCompletedSuccessfully) PaidProducts = [.. PaidProducts.Except([product])];

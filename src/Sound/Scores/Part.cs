@@ -8,7 +8,7 @@ namespace Kelthorn.Sound.Scores;
 internal sealed class Part(BookLine line)
 {
     private readonly Dictionary<string, List<Bar>> rows = [];
-    private readonly HashSet<string> copiedRows = [];           // rows that come from another section and can still be replaced
+    private readonly HashSet<string> copiedRows = [];       // rows that come from another section and can still be replaced
 
     /// <summary>Line that starts the section in the .tune file, used in error messages.</summary>
     public BookLine Line => line;

@@ -57,7 +57,7 @@ internal sealed class Tune(string name)
                 case "loud": TargetLoudness = words.ReadNumber(); break;
                 case "room": Room = Room.Named(words.ReadWord()); break;
                 case "once": PlaysOnce = true; break;
-                case "colours": words.ReadWord(); break;        // names another tune; TuneReader handles this
+                case "colours": words.ReadWord(); break;    // names another tune; TuneReader handles this
                 case var other: throw new FormatException($"unknown word '{other}'");
             }
         }

@@ -11,11 +11,11 @@ internal sealed class TuneReader
 {
     private readonly SoundBook book;
     private readonly Tune tune;
-    private readonly Key writtenKey;                           // key in which the notes are written; a colour can transpose them
+    private readonly Key writtenKey;                        // key in which the notes are written; a colour can transpose them
     private readonly Dictionary<string, Part> parts = [];
     private readonly Dynamics dynamics = new();
     private List<(BookLine Line, string Part)> order = [];
-    private Part? part;                                     // section that is being read
+    private Part? currentPart;                              // section that is being read
 
     private TuneReader(SoundBook book, List<BookLine> lines, List<BookLine>? colour)
     {
@@ -120,8 +120,8 @@ internal sealed class TuneReader
         }
         else if (line.Text.Contains('|'))
         {
-            if (part == null) throw new FormatException("these bars don't belong to a part");
-            part.Add(line);
+            if (currentPart == null) throw new FormatException("these bars don't belong to a part");
+            currentPart.Add(line);
         }
         else
         {
@@ -140,7 +140,7 @@ internal sealed class TuneReader
 
         if (words.IsAtEnd)
         {
-            part = new(line);
+            currentPart = new(line);
         }
         else
         {
@@ -148,10 +148,10 @@ internal sealed class TuneReader
             string original = words.ReadWord();
             if (!parts.TryGetValue(original, out var found))
                 throw new FormatException($"no part is called '{original}'");
-            part = Part.Copy(line, found);
+            currentPart = Part.Copy(line, found);
         }
 
-        parts[name] = part;
+        parts[name] = currentPart;
     }
 
     /// <summary>Appends a section's chords, volume marks and notes to the tune.</summary>
@@ -185,7 +185,7 @@ internal sealed class TuneReader
             if (bars.Count > 0 && count % bars.Count != 0)
                 throw bars[0].Line.CreateError($"'{row}' has {bars.Count} bars, the chords of part {name} have {count}");
 
-            for (int b = 0; b < count && bars.Count > 0; b++)       // a row with fewer bars than the section is repeated
+            for (int b = 0; b < count && bars.Count > 0; b++) // a row with fewer bars than the section is repeated
             {
                 var bar = bars[b % bars.Count];
                 bar.Line.Parse(_ => bar.Read(start + b * tune.BeatsPerBar, tune.BeatsPerBar, read));

@@ -5,7 +5,7 @@ namespace Kelthorn.Sound.Scores;
 /// <summary>Synthesises tunes: plays every note on its instrument and adds reverb. Thread-safe.</summary>
 internal sealed class TuneRenderer(SoundBook book, Synth synth)
 {
-    private const int RingOutFrames = 5 * Synth.SampleRate;                // extra audio frames for notes that ring out after the last beat
+    private const int RingOutFrames = 5 * Synth.SampleRate;  // extra audio frames for notes that ring out after the last beat
 
     /// <summary>Everything that affects how a note sounds. Notes with the same values are synthesised only once.</summary>
     /// <param name="Semitone">MIDI note number.</param>

@@ -33,7 +33,7 @@ internal sealed class Layer
         while (!words.IsAtEnd && !IsParameter(words.NextWord)) Pitches.Add(new(words.ReadWord()));
         while (!words.IsAtEnd) ReadParameter(words);
 
-        if (SourceKind == "say") Phoneme.Read(SourceArgument);            // reports invalid letters early
+        if (SourceKind == "say") Phoneme.Read(SourceArgument); // reports invalid letters early
         if (Pitches.Count == 0 && SourceKind is not ("noise" or "use"))
         {
             throw new FormatException($"'{SourceKind}' needs a pitch");

@@ -14,7 +14,7 @@ internal static class Mastering
     {
         const float maxGain = 12;                           // dB per pass
 
-        for (int pass = 0; pass < 3; pass++)                 // the compression reduces the loudness, so measure again
+        for (int pass = 0; pass < 3; pass++)                // the compression reduces the loudness, so measure again
         {
             sound.Scale(Loudness.DecibelsToFactor(Math.Min(targetLoudness - Loudness.GetMax(sound), maxGain)));
             SoftClip(sound.Left);

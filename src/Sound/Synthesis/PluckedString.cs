@@ -35,7 +35,7 @@ internal sealed class PluckedString : Source
     public PluckedString(float hz, float ringSeconds, float brightness, float pickPosition)
     {
         damping = .5f * (1 - .9f * MathF.Sqrt(brightness));
-        float period = Synth.SampleRate / hz - damping;              // in samples, without the delay that the damping adds
+        float period = Synth.SampleRate / hz - damping;     // in samples, without the delay that the damping adds
         int length = Math.Max(2, (int)(period - .3f));
         float remainder = period - length;
         tuningCoefficient = (1 - remainder) / (1 + remainder);

@@ -66,7 +66,7 @@ internal sealed class Speech : Source
         if (sampleCount++ % shapeInterval == 0) MoveMouth(.03f);
         time += 1f / Synth.SampleRate;
         float air = noise.Next();
-        float exhaustion = Math.Max(0, time / Seconds * 2 - 1);     // rises from 0 to 1 in the second half
+        float exhaustion = Math.Max(0, time / Seconds * 2 - 1); // rises from 0 to 1 in the second half
 
         // The pitch is never quite steady, and drops when the breath runs out.
         pitchDrift += .0007f * (air * 1.2f - pitchDrift);
@@ -80,7 +80,7 @@ internal sealed class Speech : Source
         float voiceVolume = mouthShape[3];
         float breathVolume = mouthShape[4] + breath * voiceVolume;
         float x = Resonate(hum * voiceVolume + air * breathVolume * .5f);
-        float bright = x + 9 * (x - previousOutput);                 // high frequencies leave the mouth more easily
+        float bright = x + 9 * (x - previousOutput);        // high frequencies leave the mouth more easily
         previousOutput = x;
         return bright + hissFilter.Next(air) * mouthShape[5];
     }

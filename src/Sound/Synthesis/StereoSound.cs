@@ -10,7 +10,7 @@ namespace Kelthorn.Sound.Synthesis;
 internal sealed unsafe class StereoSound : IDisposable
 {
     private float* left, right;
-    private int capacity;                                       // audio frames per channel
+    private int capacity;                                   // audio frames per channel
 
     /// <param name="length">Initial length in audio frames, filled with silence.</param>
     /// <param name="spareFrames">Extra capacity in audio frames. The sound can grow by this much without being copied.</param>
@@ -131,7 +131,7 @@ internal sealed unsafe class StereoSound : IDisposable
     private static void Add(ReadOnlySpan<float> from, Span<float> to, float gain)
     {
         to = to[..from.Length];
-        var wideFrom = MemoryMarshal.Cast<float, Vector<float>>(from);                      // several samples per instruction
+        var wideFrom = MemoryMarshal.Cast<float, Vector<float>>(from); // several samples per instruction
         var wideTo = MemoryMarshal.Cast<float, Vector<float>>(to);
         for (int i = 0; i < wideTo.Length; i++) wideTo[i] += wideFrom[i] * gain;
         for (int i = wideTo.Length * Vector<float>.Count; i < to.Length; i++) to[i] += from[i] * gain;

@@ -26,7 +26,7 @@ internal sealed class Synth(SoundBook book)
     public StereoSound CreateEffect(string name, int version)
     {
         var patch = book.GetPatch(name, version);
-        var random = new Random(version * 7919 + name.Length * 31 + name[^1]);         // string.GetHashCode() differs on each run
+        var random = new Random(version * 7919 + name.Length * 31 + name[^1]); // string.GetHashCode() differs on each run
         using var dry = new StereoSound();
         Play(patch, default, random, dry, MixSettings.Default);
 
@@ -131,7 +131,7 @@ internal sealed class Synth(SoundBook book)
         var filters = layer.Filters
             .Select(f => (Filter: new Filter(f.Kind), Hz: f.Hz.Evaluate(random, volume.Duration, note.Hz), Q: f.Q.Evaluate(random, volume.Duration)))
             .ToArray();
-        float lowPassFactor = MathF.Pow(10, note.Decibels / 40);        // softer notes also sound duller
+        float lowPassFactor = MathF.Pow(10, note.Decibels / 40); // softer notes also sound duller
         float drive = parameters["drive", 0];
 
         int first = Math.Max(0, (int)(mix.StartSeconds * SampleRate));

@@ -9,7 +9,7 @@ namespace Kelthorn.Sound.Synthesis;
 /// <param name="width">Pulse width, as a fraction of the period. Ignored by the other shapes.</param>
 internal sealed class Wave(string shape, float phase, float width) : Source
 {
-    private readonly char shape = shape[..2] == "si" ? '~' : shape[0];      // "sine" and "saw" start with the same letter
+    private readonly char shape = shape[..2] == "si" ? '~' : shape[0]; // "sine" and "saw" start with the same letter
 
     public override float Next(float hz)
     {

@@ -95,7 +95,7 @@ public sealed class BodyTest
         crate.Velocity = new(6, 0);
         stage.Run(0.3);
         crate.IsKinematic = true;
-        stage.Run(0.05);                          // interpolation still moves the object to its position at the last step
+        stage.Run(0.05);                                    // interpolation still moves the object to its position at the last step
         var position = crate.Object.Position;
         stage.Run(0.3);
         Assert.That(crate.Object.Position, Is.EqualTo(position));

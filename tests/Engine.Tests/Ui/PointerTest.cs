@@ -112,7 +112,7 @@ public sealed class PointerTest
         target.Clicked += () => targetClicks++;
         ui.AddButton("other", 700, 300, panel).Clicked += () => otherClicks++;
 
-        panel.Object.Add<Canvas>();                                        // a canvas without a raycaster doesn't react to the pointer
+        panel.Object.Add<Canvas>();                         // a canvas without a raycaster doesn't react to the pointer
         target.Object.Add<Canvas>();
         target.Object.Add<Raycaster>();
         var (a, b) = (Canvas.ToPixels(target.Transform.Position), Canvas.ToPixels(panel.Find("other")!.Position));
@@ -143,7 +143,7 @@ public sealed class PointerTest
         ui.AddButton("button", 500, 500).Clicked += () => clicks++;
         UiStage.Events.BlockPointer(3);
         ui.Click(500, 500);
-        UiStage.Events.BlockPointer(10);                                    // has no effect, because the pointer is already blocked
+        UiStage.Events.BlockPointer(10);                    // has no effect, because the pointer is already blocked
         ui.Time.Frame();
         Assert.That(clicks, Is.Zero);
         ui.Click(500, 500);

@@ -17,7 +17,7 @@ public sealed class RandomInputTest
     [TestCase(3)]
     public void APageStillRespondsAfterRandomInput(int seed)
     {
-        using var ui = new UiStage();                                        // throws an exception if a callback fails
+        using var ui = new UiStage();                       // throws an exception if a callback fails
         int clicks = 0;
         var popup = BuildPage(ui, () => clicks++);
 

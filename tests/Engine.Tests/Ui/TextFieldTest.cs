@@ -143,7 +143,7 @@ public sealed class TextFieldTest
 
         ui.Time.Run(1);
         ui.Click(GetCaretX(1), 540);
-        ui.Drag(new(GetCaretX(1), 540), new(GetCaretX(1) + 8, 541));          // the mouse moves slightly during the second click
+        ui.Drag(new(GetCaretX(1), 540), new(GetCaretX(1) + 8, 541)); // the mouse moves slightly during the second click
         Assert.That(field.SelectedText, Is.EqualTo("one"));
     }
 

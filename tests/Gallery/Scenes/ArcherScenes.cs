@@ -124,7 +124,7 @@ internal static class ArcherScenes
         }
         else yield return Wait.Seconds(actionTime);
 
-        RoundController.I.FightBeh.SetRandomSeed(Side.Left, 5);          // the same random reaction for every archer
+        RoundController.I.FightBeh.SetRandomSeed(Side.Left, 5); // the same random reaction for every archer
         row.Perform(archer);
     }
 

@@ -150,7 +150,7 @@ internal static class BattleScenes
     public static Entry CreateEntry(string name, string? layout, Action<HeadlessStage> play, params ArrowheadType[] quiver) =>
         new(name, static () => MenuScenes.StartAfterTutorial(), SecondsToHomePage, stage =>
         {
-            Rnd.Seed(1);                                                // the same battle every time, so that pictures can be compared
+            Rnd.Seed(1);                                    // the same battle every time, so that pictures can be compared
             LevelPick.TestLevel = layout is null ? null : new(WorldOf(layout), ObstaclesController.LayoutFolder + layout);
             FillQuiver(quiver.Length > 0 ? quiver : [ArrowheadType.Fire, ArrowheadType.Cluster, ArrowheadType.Ice, ArrowheadType.Bomb, ArrowheadType.Vampire]);
 

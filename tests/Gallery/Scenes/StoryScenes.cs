@@ -44,13 +44,13 @@ internal static class StoryScenes
         {
             WaitForTurn(stage, Side.Right);
             SelectArrow(stage, ArrowheadType.Dispel);
-            Shoot(stage, _ => Feet(Side.Left) + new Vector2(0, HeadHeight));                          // above the shield
+            Shoot(stage, _ => Feet(Side.Left) + new Vector2(0, HeadHeight)); // above the shield
             WaitUntil(stage, static () => Left.IsPostEffectOnWispling(EffectSourceType.Arrow_Fire));
             stage.Run(0.6);
         }),
         ("healing-won", static stage =>
         {
-            Left.RestoreHealth(25);                                                             // otherwise, the fire would end the battle here
+            Left.RestoreHealth(25);                         // otherwise, the fire would end the battle here
             WaitForTurn(stage, Side.Left);
             foreach (var other in ObstaclesController.I.Object.GetAllInChildren<BonusBox>().ToArray()) other.Object.Destroy();
             stage.Run(0.1);
@@ -80,7 +80,7 @@ internal static class StoryScenes
         }),
         ("sword", static stage =>
         {
-            Right.DealDamage(Right.Health.Current - 3, default, BodyPart.None, -1);           // as if many turns had passed
+            Right.DealDamage(Right.Health.Current - 3, default, BodyPart.None, -1); // as if many turns had passed
             SelectArrow(stage, ArrowheadType.Sword);
             Shoot(stage, _ => Feet(Side.Right) + new Vector2(0, ChestHeight));
             WaitUntil(stage, static () => RoundController.I.IsEnded);

@@ -145,7 +145,7 @@ internal static class VersusScenes
             BattleLedger.Begin();
 
             var lessons = (profile.CurrentTutorStep, profile.IsTutorCompleted);
-            (profile.CurrentTutorStep, profile.IsTutorCompleted) = (0, false);          // during the tutorial, a defeat gives no experience
+            (profile.CurrentTutorStep, profile.IsTutorCompleted) = (0, false); // during the tutorial, a defeat gives no experience
             BattleLedger.Settle(isWon);
             (profile.CurrentTutorStep, profile.IsTutorCompleted) = lessons;
 

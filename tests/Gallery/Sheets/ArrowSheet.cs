@@ -153,7 +153,7 @@ internal static class ArrowSheet
                 p.Canvas.ClipRect(new(at.X + 33, 0, Style.W, Height), antialias: true);
                 DrawStuckArrow(at + P(92, -60), -4, ArrowKind.Ghost, 60);
                 p.Canvas.Restore();
-                using (var faint = new SKPaint { Color = SKColors.White.WithAlpha(120) })      // the part inside the crate is translucent
+                using (var faint = new SKPaint { Color = SKColors.White.WithAlpha(120) }) // the part inside the crate is translucent
                 {
                     p.Canvas.Save();
                     p.Canvas.ClipRect(new(0, 0, at.X + 33, Height), antialias: true);

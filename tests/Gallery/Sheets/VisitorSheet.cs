@@ -51,7 +51,7 @@ internal static class VisitorSheet
 
                 SKRect target = SKRect.Create(60 + k * 362, 140 + i * RowHeight, 350, RowHeight - 12);
                 SKRect source = name == "Saucer"
-                    ? SKRect.Create(0, 260, 1920, 1250)         // the saucer crosses the whole sky
+                    ? SKRect.Create(0, 260, 1920, 1250)     // the saucer crosses the whole sky
                     : SKRect.Create(at.X - 175, at.Y - 130, 350, RowHeight - 12);
                 p.Canvas.DrawImage(picture, source, target, sampling);
                 if (k == 0)

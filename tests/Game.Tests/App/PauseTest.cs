@@ -59,7 +59,7 @@ public class PauseTest
     public void BattleTimeIsMeasuredWithAndWithoutPauses()
     {
         SiteProbe.Client = new HttpMessageInvoker(new FakeWeb());
-        NetwrokStateManager.ProbeSites = ["http://silent/"];     // otherwise the device's clock is used, which doesn't follow simulated time
+        NetwrokStateManager.ProbeSites = ["http://silent/"]; // otherwise the device's clock is used, which doesn't follow simulated time
         using var tracker = new BattleTimeTracker();
         tracker.OnRoundStarted();
         game.Stage.Stage.NotifyInterruption(7);

@@ -23,7 +23,7 @@ internal sealed class StartedGame : IDisposable
     /// </param>
     public StartedGame(TutorialStepId? tutorialStep = null, string? dataFolder = null, Action<GameApplication>? start = null)
     {
-        EnvironmentManager.DateOverride ??= new(2026, 9, 1);         // no seasonal event
+        EnvironmentManager.DateOverride ??= new(2026, 9, 1); // no seasonal event
 
         // An earlier test may have left the result of a battle.
         MenuUIController.EntryMode = MenuEntryMode.Menu;
@@ -43,7 +43,7 @@ internal sealed class StartedGame : IDisposable
         }
         Stage.Stage.Scenes.SceneLoaded += _ =>
         {
-            if (OfferManager.Exists) OfferManager.Instance.AutoShowPending = false;     // no popups that the test doesn't expect
+            if (OfferManager.Exists) OfferManager.Instance.AutoShowPending = false; // no popups that the test doesn't expect
         };
 
         bool isReady = false;

@@ -22,7 +22,7 @@ internal sealed class TrustedClock : IDisposable
         web.Date = time.ToUniversalTime();
         game.Stage.Stage.NotifyInterruption(seconds: 0);
         Assert.That(game.Stage.RunUntil(() => (TimeManager.Now - time).Duration() < TimeSpan.FromSeconds(5), timeout: 5));
-        for (int i = 0; i < 22; i++) game.Stage.Frame(0.1);              // up to a second for the season and another for the quests
+        for (int i = 0; i < 22; i++) game.Stage.Frame(0.1);  // up to a second for the season and another for the quests
     }
 
     public void Dispose() => SiteProbe.Sites = [];

@@ -94,7 +94,7 @@ public sealed class ArrowControllerTest
     [Test]
     public void AGhostArrowLosesDamageWithEachObstacle()
     {
-        foreach (float x in (ReadOnlySpan<float>)[-14, -13.9f])                // the arrow passes both in one fixed step
+        foreach (float x in (ReadOnlySpan<float>)[-14, -13.9f]) // the arrow passes both in one fixed step
         {
             var fly = AddTarget(GameLayers.Obstacle, receiver: null, x).Add(new Fly());
             fly.Object.Add<MediatorDamageReceiver>().Init(fly);

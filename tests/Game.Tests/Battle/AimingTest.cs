@@ -97,7 +97,7 @@ public sealed class AimingTest
         duel.Stage.Run(0.7);
         Assert.That((RoundCamera.I.Size, duel.Panel.AreArrowsShown), Is.EqualTo((initialSize, true)));
         duel.Press(KeyCode.E);
-        duel.Panel.HideArrows();                                     // the player's time is up
+        duel.Panel.HideArrows();                            // the player's time is up
         duel.Stage.Frame();
         Assert.That(duel.Panel.Object.GetInChildren<ZoomBtn>(includeInactive: true)!.IsZoomed, Is.False);
     }

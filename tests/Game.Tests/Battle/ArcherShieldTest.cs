@@ -74,7 +74,7 @@ public sealed class ArcherShieldTest
             bool isHit = stage.Headless.Stage.Physics.LineCast(new(x - 5, y), new(x + 5, y), GameLayers.HitBoxShieldHatMask, out var hit);
             Assert.That(isHit, Is.False, $"an arrow would hit {hit.Collider?.Object.Path}");
         }
-        Hit(5);                                                 // explosions can still damage the shield
+        Hit(5);                                             // explosions can still damage the shield
         stage.Headless.Run(1.5);
         Assert.That(archer.Body.Stuff.Head.Position.Y, Is.EqualTo(headHeight).Within(0.1f));
     }

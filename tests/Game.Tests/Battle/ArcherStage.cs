@@ -46,7 +46,7 @@ internal sealed class ArcherStage : IDisposable
             Arrows = [new(ArrowheadType.Empty, 1, -1), new(ArrowheadType.Fire, 1, 2)],
         };
         var archer = Archer.Create(change?.Invoke(setup) ?? setup, kind, new(side == Side.Left ? -10 : 10, 0));
-        archer.BeginPostEffectAction();                 // otherwise, the archer only reacts to hits after a shot
+        archer.BeginPostEffectAction();                     // otherwise, the archer only reacts to hits after a shot
         fight.Archers[(int)side].Add(archer);
         return archer;
     }

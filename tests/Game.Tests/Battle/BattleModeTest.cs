@@ -141,7 +141,7 @@ public sealed class BattleModeTest
         game.Stage.Run(60);
         Assert.That((TurnController.I.TurnTimeLeft, TurnController.I.TurnCount, ShotTimerController.I.Elapsed), Is.EqualTo(before));
 
-        game.Stage.Stage.NotifyInterruption(3600);                     // the computer sleeps for an hour
+        game.Stage.Stage.NotifyInterruption(3600);          // the computer sleeps for an hour
         RoundUI.I.PauseBtnPressed();
         game.Stage.Run(0.2);
         Assert.That(TurnController.I.TurnTimeLeft, Is.InRange(before.TurnTimeLeft - 0.02f, before.TurnTimeLeft - 0.005f));

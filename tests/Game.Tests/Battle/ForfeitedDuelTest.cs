@@ -47,7 +47,7 @@ public sealed class ForfeitedDuelTest
         Assert.That(game.Stage.RunUntil(static () => Player.SkippedTurns == 1));
         game.Stage.Frame();
         Assert.That(TextsOf<TurnTextBar>(), Does.Contain(Localization.Get("turn_over_last")));
-        Player.SetHealth(new(1000));                            // the bot's arrows mustn't decide the duel
+        Player.SetHealth(new(1000));                        // the bot's arrows mustn't decide the duel
         Assert.That(game.Stage.RunUntil(static () => Round.IsEnded, timeout: 90));
         game.Stage.Frame();
         Assert.That(TextsOf<FinalTextBar>(), Is.EqualTo(new[] { Localization.Get("lbl_youLose"), Localization.Get("lbl_game_youSkipped") }));

@@ -59,7 +59,7 @@ public sealed class HudTest
         panel.AddEffectIcon(EffectSourceType.Arrow_Fire, StatusEffectIcon.Fire, 3, "lbl_fire_post_effect_tooltip", 3);
         panel.AddEffectIcon(EffectSourceType.Arrow_Ice, StatusEffectIcon.Ice, 0, "lbl_freeze_post_effect_tooltip", 2);
         duel.Stage.Run(0.1);
-        panel.UpdateEffectIcon(EffectSourceType.Arrow_Fire, 1);       // while the icons are still moving into place
+        panel.UpdateEffectIcon(EffectSourceType.Arrow_Fire, 1); // while the icons are still moving into place
         duel.Stage.Run(3);
         Assert.That(Signs(), Is.EqualTo(new[] { 1, 2 }));
 

@@ -37,7 +37,7 @@ internal sealed class PlayedDuel : IDisposable
         profile.QuiverSlots = [new(special, QuiverSlotType.Normal)];
         PendingBattleMode.Set(GameMode.WithFriendOffline);
 
-        Rnd.Seed(seed);       // earlier duels in the same test have already drawn random numbers
+        Rnd.Seed(seed);                                     // earlier duels in the same test have already drawn random numbers
         Stage.Stage.Scenes.Load(nameof(SceneId.Round));
         Stage.Frames(2);
         AwaitShooter(Side.Left);

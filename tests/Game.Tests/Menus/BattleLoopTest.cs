@@ -203,9 +203,9 @@ public sealed class BattleLoopTest
         Assert.That(UiController.IsPageShown(VersusScreen.PageName));
         game.Stage.Run(1);
 
-        game.Stage.Press(KeyCode.Escape);                              // skip the animation
+        game.Stage.Press(KeyCode.Escape);                   // skip the animation
         game.Stage.Run(1);
-        game.Stage.Press(KeyCode.Escape);                              // return to the home page
+        game.Stage.Press(KeyCode.Escape);                   // return to the home page
         Assert.That(game.Stage.RunUntil(static () => UiController.IsPageShown(BottomMainUI.PageName)));
         game.Stage.Run(5);
     }

@@ -164,7 +164,7 @@ public sealed class FriendCodeTest
         friend.Leave(mayReturn: false);
         friend.Pump();
         game.Stage.Frame();
-        if (whileLoading) player.LoseConnection();                               // the friend's client was hosting the service
+        if (whileLoading) player.LoseConnection();          // the friend's client was hosting the service
         Assert.That(game.Stage.RunUntil(static () => UiController.IsPageOpen(GameClosedPopup.PageName), 5));
         Assert.That(
             (UIHardBackManager.I.IsBlocked, ProfileManager.Profile.BattleInProgress, MultiplayerStuff.Exists,

@@ -27,7 +27,7 @@ public class RandomMenuInputTest
     /// <summary>Events that can happen at any time, without the player's input.</summary>
     private static readonly Action[] interruptions =
     [
-        SceneLoader.ReloadStart,                                                                    // for example after another profile was loaded
+        SceneLoader.ReloadStart,                            // for example after another profile was loaded
         static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.NoInternet),
         static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.Error, "Trial"),
         static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.ScheduleEvent),
@@ -76,7 +76,7 @@ public class RandomMenuInputTest
         var random = new Random(seed);
         for (int i = 0; i < ActionCount; i++)
         {
-            if (UiController.IsPageShown(TournamentScreenUI.PageName)) game.Stage.Press(KeyCode.Escape);       // this test plays no battles
+            if (UiController.IsPageShown(TournamentScreenUI.PageName)) game.Stage.Press(KeyCode.Escape); // this test plays no battles
             else if (random.Next(30) == 0) interruptions[random.Next(interruptions.Length)]();
             else if (random.Next(4) == 0) game.Stage.PressPad(padButtons[random.Next(padButtons.Length)]);
             else if (random.Next(3) == 0) game.Stage.Press(keys[random.Next(keys.Length)]);

@@ -47,7 +47,7 @@ public sealed class RatingTest
         Assert.That(game.Stage.RunUntil(() => game.Application.IsFirstPageShown));
         Assert.That(IsPopupShown, Is.False, "the request doesn't cover the result");
 
-        for (int i = 0; i < 2; i++)                          // skips the animation, then returns to the home page
+        for (int i = 0; i < 2; i++)                         // skips the animation, then returns to the home page
         {
             game.Stage.Run(1);
             game.Stage.Press(KeyCode.Escape);

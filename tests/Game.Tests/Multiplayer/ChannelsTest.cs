@@ -216,7 +216,7 @@ public sealed class ChannelsTest
     {
         ObstaclesController.I.InstallTemplate(ObstaclesController.LayoutFolder + "Open" + ObstacleTemplates.BonusSuffix);
         var bonus = new BonusControllerSync(BonusEffectType.Heal, 0, 8);
-        OnlineDuel.GetArcher(OnlineDuel.Player).RestoreHealth(-30);                  // an archer with little health gets one box after another
+        OnlineDuel.GetArcher(OnlineDuel.Player).RestoreHealth(-30); // an archer with little health gets one box after another
         duel.SendTimed(MsgCodeName.ArcherSwitch, OnlineDuel.Player);
         Assert.That(duel.Stage.RunUntil(static () => TurnControllerSlave.I.IsSwitching), "the turn doesn't pass");
 

@@ -31,7 +31,7 @@ public sealed class ChatTest
     {
         game = new StartedGame();
         game.Stage.Stage.Scenes.Register(nameof(SceneId.Round), RoundScene.Build);
-        Rnd.Seed(1);                                                // with this seed, the bot only speaks in reply
+        Rnd.Seed(1);                                        // with this seed, the bot only speaks in reply
         messages.Clear();
     }
 
@@ -56,7 +56,7 @@ public sealed class ChatTest
         Assert.That(messages, Is.EqualTo(new[] { hello }));
         Assert.That((Popup.IsShown, RoundUI.IsCovered), Is.EqualTo((false, false)));
 
-        var own = MultiplayerStuff.I.OwnLocation.Side;              // the bot may also be speaking
+        var own = MultiplayerStuff.I.OwnLocation.Side;      // the bot may also be speaking
         Assert.That(GetSpeakers(), Does.Contain(own));
         game.Stage.Run(SettingsProvider.GetChatSettings().RecievedBubbleDuration);
         Assert.That(GetSpeakers(), Does.Not.Contain(own));
@@ -68,7 +68,7 @@ public sealed class ChatTest
         StartBattle();
         var settings = SettingsProvider.GetChatSettings();
         for (int i = 1; i < settings.MaxSpamMessages; i++) Chat.SendMessage(hello);
-        game.Stage.Run(settings.SpamTimeDuration + 0.1);                // the earlier messages no longer count towards the spam limit
+        game.Stage.Run(settings.SpamTimeDuration + 0.1);    // the earlier messages no longer count towards the spam limit
         Chat.SendMessage(hello);
         Assert.That(Chat.Limit.IsBlocked, Is.False);
         for (int i = 1; i < settings.MaxSpamMessages; i++) Chat.SendMessage(hello);

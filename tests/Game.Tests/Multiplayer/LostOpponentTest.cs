@@ -162,7 +162,7 @@ public sealed class LostOpponentTest
     public void AnOpponentWhoSurrendersHasLost()
     {
         duel.BeginFirstTurn();
-        RoundController.I.SwitchMasterRole(isMaster: true);         // as in the player's own turn
+        RoundController.I.SwitchMasterRole(isMaster: true);  // as in the player's own turn
         duel.SendMessage(MsgCodeName.Surrender);
         Assert.That((RoundController.I.IsEnded, RoundController.I.WinnerSide), Is.EqualTo((true, OnlineDuel.Player.Side)));
         Assert.That(duel.Stage.RunUntil(static () => !RoundController.Exists, 8), "the winner is still waiting for the opponent");
@@ -172,7 +172,7 @@ public sealed class LostOpponentTest
     public void TheWinnerIsToldThatTheOpponentSkippedTooManyTurns()
     {
         duel.BeginRound();
-        OnlineDuel.GetArcher(OnlineDuel.Opponent).SkipTurn();             // the opponent has already skipped an earlier turn
+        OnlineDuel.GetArcher(OnlineDuel.Opponent).SkipTurn(); // the opponent has already skipped an earlier turn
         duel.SendInOneFrame(
             (MsgCodeName.ArcherSwitch, OnlineDuel.Opponent.ToBytes()),
             (MsgCodeName.ArcherOnShown, null),

@@ -61,7 +61,7 @@ internal sealed class MailServer : IDisposable
                 }
             }
         }
-        catch (Exception error) when (error is SocketException or ObjectDisposedException) { }                                  // the server has been disposed
+        catch (Exception error) when (error is SocketException or ObjectDisposedException) { } // the server has been disposed
     }
 
     private async Task HandleClient(Stream stream)

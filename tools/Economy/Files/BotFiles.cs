@@ -114,7 +114,7 @@ internal static class BotFiles
     /// </summary>
     private static IEnumerable<object> AimPoints()
     {
-        const int steps = 60;                            // with fewer points, all bots would shoot at one of two angles
+        const int steps = 60;                               // with fewer points, all bots would shoot at one of two angles
         return Enumerable.Range(0, steps + 1).Select(i => Look.Aiming.GetArrowStart(i / (float)steps) * Look.Wispling.WorldHeadHeight / 100)
             .Select(at => Point(MathF.Round(at.X, 3), MathF.Round(at.Y, 3)));
     }

@@ -168,7 +168,7 @@ internal sealed class RecordFuzzer(Random random)
             case 1: writer.Write(riskyIntegers[random.Next(riskyIntegers.Length)]); break;
             case 2: writer.Write(riskyFloats[random.Next(riskyFloats.Length)]); break;
             case 3: writer.Write("anything"); break;
-            default: writer.WriteArrayHeader(int.MaxValue); break;      // longer than the data
+            default: writer.WriteArrayHeader(int.MaxValue); break; // longer than the data
         }
     }
 }

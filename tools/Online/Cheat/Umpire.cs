@@ -123,6 +123,6 @@ internal sealed class Umpire
         maxLostHealth += shot.GetMaxDamage(headFactor) + MathF.Ceiling(shot.Effect?.GetStuff().Damage ?? 0) + MaxFalls * FallDamage * ownArcher.Health.Max;
         maxGainedHealth += shot.MaxHealing;
         if (shot.Effect is { } effect) allowedEffects.Add(effect.SourceType);
-        if (shot.Type == ArrowheadType.Dispel) allowedEffects.UnionWith(cheaterEffects);          // this arrow passes on the shooter's effects
+        if (shot.Type == ArrowheadType.Dispel) allowedEffects.UnionWith(cheaterEffects); // this arrow passes on the shooter's effects
     }
 }

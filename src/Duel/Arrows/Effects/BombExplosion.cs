@@ -29,7 +29,7 @@ public static class BombExplosion
         Show(center, radius);
         foreach (var collider in Stage.Current.Physics.OverlapCircle(center, radius, GameLayers.ExplHitBoxBirdObstacleMask))
         {
-            float distance = (Vector2.Distance(center, collider.ClosestPoint(center)) / radius).Saturate();      // 1 is the edge
+            float distance = (Vector2.Distance(center, collider.ClosestPoint(center)) / radius).Saturate(); // 1 is the edge
             var direction = (collider.Transform.Position.XY() - center) * new Vector2(1, 0.5f);
             if (direction != default) direction = Vector2.Normalize(direction);
             GameUtils.GetDamageTarget(collider)?.TakeHit(

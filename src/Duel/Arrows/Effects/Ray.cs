@@ -101,7 +101,7 @@ internal sealed class Ray(Laser laser, float damage, float archerDamage, float m
             if (layer != GameLayers.HitBox) return;
 
             HasHitArcher = true;
-            RoundCamera.I.Behavior.IsLocked = true;                 // keeps the archer in view, whatever else is hit
+            RoundCamera.I.Behavior.IsLocked = true;         // keeps the archer in view, whatever else is hit
         }
         else if (layer != GameLayers.HitBox)
         {

@@ -72,7 +72,7 @@ public sealed class TeslaDischarge : PaperDrawable, IPoolable
 
     protected override void Draw(Paper paper)
     {
-        int flicker = (int)((Time.Now - timeAtStart) / 0.05f);        // the lightning changes its shape every 0.05 seconds
+        int flicker = (int)((Time.Now - timeAtStart) / 0.05f); // the lightning changes its shape every 0.05 seconds
         var end = target.IsAlive() ? (target.Transform.Position - Transform.Position).XY() : default;
         Impact.Discharge(paper, default, radius * Style.WorldUnit, target is null ? null : end.ToCanvas(), flicker);
     }

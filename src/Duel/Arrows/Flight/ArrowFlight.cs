@@ -176,7 +176,7 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
         if (ahead > MinDistance) at += direction * ahead;
         target.Transform.Position = at.To_XYz(0);
         arrow.Attach(target.Transform);
-        target.Transform.Object.SetLayerRecursively(arrow.Object.Layer);             // otherwise the arrow would keep hitting the target
+        target.Transform.Object.SetLayerRecursively(arrow.Object.Layer); // otherwise the arrow would keep hitting the target
         return at;
     }
 

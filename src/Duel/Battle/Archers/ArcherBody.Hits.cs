@@ -129,7 +129,7 @@ public sealed partial class ArcherBody
         hand = LiftingHand.ReachFor(Archer);
         yield return Wait.Seconds(LiftingHand.ReachTime);
         SoundManager.PlaySound("StickerTake", Stuff.Head.Position);
-        ragdoll.SetBoneLayer(GameLayers.IgnoreRaycast);        // so that nothing above the archer gets in the way
+        ragdoll.SetBoneLayer(GameLayers.IgnoreRaycast);     // so that nothing above the archer gets in the way
         var from = ragdoll.Grip;
         for (float time = 0; time <= LiftTime; time += Time.Delta)
         {

@@ -10,7 +10,7 @@ namespace Kelthorn.Battle;
 /// as hit boxes, move with them.
 /// </summary>
 /// <param name="anchors">The objects that follow the archer's joints.</param>
-[StepOrder(-60)]                                        // before arrows check for hits
+[StepOrder(-60)]                                            // before arrows check for hits
 public sealed class ArcherFigure(IReadOnlyList<JointAnchor> anchors) : PaperDrawable
 {
     /// <summary>How quickly the bowstring follows <see cref="Pull"/>, per second. Higher values follow more closely.</summary>

@@ -12,7 +12,7 @@ namespace Kelthorn.Battle;
 /// <see cref="Size"/> describe the target view, which stays within <see cref="PlayRect"/>. The cameras follow it smoothly to avoid jumps.
 /// To show something, call a method of <see cref="Behavior"/>.
 /// </summary>
-[StepOrder(-100)]                                       // before objects that are positioned relative to the cameras
+[StepOrder(-100)]                                           // before objects that are positioned relative to the cameras
 public sealed class RoundCamera : SingleBehaviour<RoundCamera>
 {
     /// <summary>Height of the view's centre above the archer's feet, in world units.</summary>

@@ -31,7 +31,7 @@ public sealed class ActorsCounter : MonoSingleton<ActorsCounter>, IArcheryGamepl
     /// </param>
     public void Add(object actor)
     {
-        discardedActors.Remove(actor);                // pooled objects can be added again
+        discardedActors.Remove(actor);                      // pooled objects can be added again
         actors.Add(actor);
     }
 

@@ -300,7 +300,7 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     protected override void CleanUp()
     {
         this.LogMatchmaking("ROUNDCONTROLLER:: CleanUp");
-        if (IsRunning) Surrender();                                 // the game was closed during the round
+        if (IsRunning) Surrender();                         // the game was closed during the round
         GameInputManager.SetEnabled(false);
     }
 
@@ -309,7 +309,7 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     {
         if (!MultiplayerStuff.HasRemoteOpponent) return;
         MsgRouter.Send(MsgCodeName.Surrender);
-        NetworkFacade.SignOut();                                    // also prevents the game from rejoining the room after a lost connection
+        NetworkFacade.SignOut();                            // also prevents the game from rejoining the room after a lost connection
         MsgRouter.DisposeRoom();
     }
 

@@ -198,7 +198,7 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     /// <summary>Advances the timer while this client is authoritative.</summary>
     private void Advance()
     {
-        if (!IsTicking) Resume();                                         // this client has just taken over the turn
+        if (!IsTicking) Resume();                           // this client has just taken over the turn
         if (Elapsed >= LastSentTime + UpdateInterval)
         {
             LastSentTime = Elapsed;

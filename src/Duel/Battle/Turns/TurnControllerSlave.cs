@@ -111,7 +111,7 @@ public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, 
         }
 
         TurnController.I.RaiseResultKnown(winner, text == "" ? GetSkippedTurnsText(winner) : text);
-        Camera.MoveTo(round.GetArcher(winner, 0).Body, null, null);             // the winner cheers
+        Camera.MoveTo(round.GetArcher(winner, 0).Body, null, null); // the winner cheers
         StartRoutine(Script.RunDelayedRoutine(ResultSeconds, () => round.FinishRound(round.GetArcher(winner, 0))));
     }
 

@@ -289,7 +289,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
         {
             if (other.Get<MediatorDamageReceiver>()?.Owner is IFly) continue;
             if (other.Object.Layer != GameLayers.Shield) Hurt(other);
-            if (state != BirdState.Dropped) return;                        // the bird has burst on impact
+            if (state != BirdState.Dropped) return;         // the bird has burst on impact
 
             ReleaseTurn(ImpactTurnDelay);
             state = BirdState.Gone;
@@ -394,7 +394,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
 
         protected override void Draw(Paper paper)
         {
-            if (FacesRight) paper.Canvas.Scale(-1, 1);                     // the drawings face left
+            if (FacesRight) paper.Canvas.Scale(-1, 1);      // the drawings face left
             Get<VisualReactor>()!.Draw(paper, GetOutline, () =>
             {
                 // A constant time freezes the wings of a bird that has been hit.

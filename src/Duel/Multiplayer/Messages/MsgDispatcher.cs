@@ -168,7 +168,7 @@ public sealed class MsgDispatcher : IDebugLogger
         }
         while (earlyMessages.Remove(ExpectedNum, out message));
 
-        ResendRequested = earlyMessages.Count > 0;                              // a single request covers all missing messages
+        ResendRequested = earlyMessages.Count > 0;          // a single request covers all missing messages
         lastActivity = NetworkControlFactory.Clock.GetTimestamp();
     }
 

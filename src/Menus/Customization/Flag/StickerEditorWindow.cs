@@ -53,7 +53,7 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
         this.parts = parts;
         parts.Clear.Clicked += ClearAll;
         parts.Restore.Clicked += Restore;
-        parts.Clear.IgnoresStrayClicks = parts.Restore.IgnoresStrayClicks = true;         // each click swaps the two buttons
+        parts.Clear.IgnoresStrayClicks = parts.Restore.IgnoresStrayClicks = true; // each click swaps the two buttons
         parts.Frame.Changed += changed => ChangeSelected(changed);
         parts.Frame.Released += Save;
         parts.Back.Clicked = () => ReleaseKeys(Selected!);

@@ -56,7 +56,7 @@ internal sealed class StickerFace : Graphic
         if (!Rect.Contains(local) || item is null) return false;
 
         var (sin, cos) = MathF.SinCos(Placement.Angle * MathF.PI / 180);
-        var offset = new Vector2(cos * local.X + sin * local.Y, sin * local.X - cos * local.Y);              // on the cloth, y points down
+        var offset = new Vector2(cos * local.X + sin * local.Y, sin * local.X - cos * local.Y); // on the cloth, y points down
         var position = Placement.Position + offset / new Vector2(FlagCloth.Width, FlagCloth.Height);
         return StickerEditorWindow.IsOnCloth(position) && Sticker.Covers(item, new(local.X / HalfWidth, -local.Y / HalfWidth));
     }

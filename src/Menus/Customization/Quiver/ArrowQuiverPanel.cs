@@ -50,7 +50,7 @@ internal sealed class ArrowQuiverPanel : UIScript, IDraggable
         var card = new SceneObject($"{arrow}", list.Content);
         card.Rect.Place(0, 0, ArrowCard.Width, ArrowCard.Height);
         card.Add<HitArea>();
-        var button = card.Add(new Button { IgnoresStrayClicks = true });             // when a card leaves the list, others move under the pointer
+        var button = card.Add(new Button { IgnoresStrayClicks = true }); // when a card leaves the list, others move under the pointer
         var face = ArrowFace.Build(make, card.Rect);
 
         var info = new SceneObject("Info", card.Rect);

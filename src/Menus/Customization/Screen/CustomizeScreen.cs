@@ -185,7 +185,7 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
         Object.Rect.SizeChanged -= PlaceArcher;
         ProfileManager.NewSkinAdded -= OnItemAdded;
         StickerEditor.SetOpen(false);
-        if (ArcherMenuModel.Exists) ArcherMenuModel.I.DressAsPlayer();      // takes off items that were only tried on
+        if (ArcherMenuModel.Exists) ArcherMenuModel.I.DressAsPlayer(); // takes off items that were only tried on
         ReportChanges();
     }
 

@@ -23,7 +23,7 @@ internal sealed class SlotCustomize : UIScript, IDraggable
         (this.panel, this.parts) = (panel, parts);
         parts.Button.Clicked += () => panel.Press(this);
         parts.Delete.Clicked += () => panel.RemoveItem(this);
-        parts.Delete.IgnoresStrayClicks = true;              // appears under the pointer when the slot is clicked
+        parts.Delete.IgnoresStrayClicks = true;             // appears under the pointer when the slot is clicked
     }
 
     /// <summary>The item in this slot, or null if the slot is empty.</summary>

@@ -290,7 +290,7 @@ public sealed class SeasonFilm : Graphic
             isStanding = true;
             archer.Motion.TakeOver(stride);
             archer.Motion.Play("hero");
-            archer.Motion.LookTarget = new(560, 440);            // the prizes
+            archer.Motion.LookTarget = new(560, 440);       // the prizes
         }
 
         if (Seconds >= NameTime && archer.Motion.Move.Kind != "cheer") archer.Motion.Play("cheer");

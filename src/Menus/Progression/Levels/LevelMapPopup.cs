@@ -166,7 +166,7 @@ public sealed class LevelMapPopup : UiScreen
         OnScrollUpdate();
 
         int level = Profile.PlayerLevel;
-        int barLevel = Math.Min(level, LastLevel - 1);     // at the highest level, the bar stays full
+        int barLevel = Math.Min(level, LastLevel - 1);      // at the highest level, the bar stays full
         int barStartExp = ProfileManager.GetTotalExpForLevel(barLevel);
         int neededExp = ProfileManager.GetTotalExpForLevel(barLevel + 1) - barStartExp;
         ApplyWorld(walker.World);

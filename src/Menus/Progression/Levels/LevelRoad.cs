@@ -46,7 +46,7 @@ public sealed class LevelRoad : UIScript
         for (float x = MathF.Max(MathF.Ceiling((from - completedX) / DotDistance), 1) * DotDistance + completedX; x < to; x += DotDistance)
         {
             float distanceToLevel = MathF.Abs(MathF.IEEERemainder(x - LevelLand.FirstLevelX, LevelLand.LevelDistance));
-            if (distanceToLevel < LevelMargin) continue;       // each level has a larger dot of its own
+            if (distanceToLevel < LevelMargin) continue;    // each level has a larger dot of its own
             Road.Dot(p, LevelLand.GetRoadPosition(x), 7, 2.5f);
         }
 

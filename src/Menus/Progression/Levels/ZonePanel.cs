@@ -70,7 +70,7 @@ public sealed class ZonePanel : UIScript
         float width = name.PreferredWidth + 2 * Style.SideMargin;
         float x = MathF.Max(Left, MathF.Min(MathF.Min(viewLeft, viewRight - width), right - width));
         name.Rect.Place(x + Style.SideMargin, NameTop, width, NameHeight);
-        name.Alpha = 1 - ((viewLeft - x) / Style.SideMargin).Saturate();                     // fades out before the window's edge cuts it off
+        name.Alpha = 1 - ((viewLeft - x) / Style.SideMargin).Saturate(); // fades out before the window's edge cuts it off
     }
 
     private sealed class LandGraphic : Graphic

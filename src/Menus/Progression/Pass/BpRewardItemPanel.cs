@@ -120,7 +120,7 @@ internal class BpRewardItemPanel : UIScript
     /// <summary>Grants the reward, marks it as claimed and shows it in a popup. The card changes after the popup has closed.</summary>
     private void Claim()
     {
-        if (GetState() != BpRewardState.Achieved) return;               // clicked again before the card changed
+        if (GetState() != BpRewardState.Achieved) return;   // clicked again before the card changed
         ReceiveRewardPopup.ShowReward(Reward, extraReward: Season.Settings?.GetExtraReward(Reward), pay: SetReceived);
     }
 

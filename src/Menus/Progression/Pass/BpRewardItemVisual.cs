@@ -57,7 +57,7 @@ internal sealed class BpRewardItemVisual : Graphic
     /// <summary>Sets the displayed reward.</summary>
     public void Setup(IRewardItem reward)
     {
-        id = $"{reward.RewardId} {Typefaces.Language}";             // the image contains text, so each language needs its own
+        id = $"{reward.RewardId} {Typefaces.Language}";     // the image contains text, so each language needs its own
         prize = RewardFace.PrizeOf(reward);
     }
 

@@ -185,7 +185,7 @@ internal sealed class UpgradeWindow : UIScript
 
     private void OnUpgradeClick()
     {
-        if (Time.UnscaledNow < lastPurchaseTime + StepSeconds) return;     // a double click buys only one level
+        if (Time.UnscaledNow < lastPurchaseTime + StepSeconds) return; // a double click buys only one level
 
         int previousLevel = upgrade.Level;
         if (upgrade.TryBuy())

@@ -130,7 +130,7 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
     protected override void OnEnabled()
     {
         tryOn.Changed += ShowPreview;
-        ProfileManager.CustomizationChanged += ShowPreview;       // this dresses the archer in the player's own outfit again
+        ProfileManager.CustomizationChanged += ShowPreview;  // this dresses the archer in the player's own outfit again
         parts.Page.SizeChanged += ArrangeContents;
         ShowPreview();
     }

@@ -115,7 +115,7 @@ public sealed class RewardADSPopup : UIScript
         LogPresent(0, present.Item);
         FlyIn(present, WatchRewardedVideoBlock.IsOffered ? FreePresentX * FreePresent.Scale : PictureWidth / 2);
         Refresh();
-        parts.Frame.SelectCloseButton();         // the take button had the focus and is hidden now
+        parts.Frame.SelectCloseButton();                    // the take button had the focus and is hidden now
     }
 
     protected override void OnEnabled()

@@ -15,7 +15,7 @@ internal sealed class GiftContents
 
     private readonly PageMaker make;
     private readonly RectTransform column;
-    private readonly Label about, materials, arena, bonus;
+    private readonly Label descriptionLabel, materialsLabel, arenaLabel, bonusLabel;
 
     /// <summary>Line with the cards and resources that the gift is guaranteed to contain.</summary>
     private readonly RectTransform guaranteedLine;
@@ -33,15 +33,15 @@ internal sealed class GiftContents
         column = new SceneObject("Column", row).Rect;
         column.Object.Add(new VerticalLayout { Spacing = 10, Stretches = true });
         column.Object.Add(new LayoutElement { PreferredWidth = 0, FlexWeight = 1 });
-        about = make.MultilineText(column, "lbl_gift_text");
+        descriptionLabel = make.MultilineText(column, "lbl_gift_text");
 
         var line = AddLine("lbl_gift_inside").Line;
         var fan = Prize.Material(0, 1, static (_, _, _) => { });
         make.Paper.Paint(line, "Materials", (p, size) => fan.Draw(p, P(size.X / 2, size.Y / 2), size.X / 2), "materials", overhang: 8)
             .Rect.SizeDelta = new(IconSize);
-        materials = AddNumber(line);
-        (line, arena) = AddLine("lbl_gift_arena");
-        bonus = AddNumber(line);
+        materialsLabel = AddNumber(line);
+        (line, arenaLabel) = AddLine("lbl_gift_arena");
+        bonusLabel = AddNumber(line);
         guaranteedLine = AddLine("lbl_gift_cards").Line;
     }
 
@@ -62,11 +62,11 @@ internal sealed class GiftContents
     {
         gift = Enum.Parse<GiftType>(settings.Name);
         int bonusMaterials = settings.GetArenaResourceBonus(arena);
-        LocalizationItem.Set(about, GetDescriptionKey(settings));
-        materials.Text = NumberFormatHelper.Format(settings.CountMaterials());
-        LocalizationItem.Set(this.arena, "lbl_gift_arena", $"{arena}");
-        bonus.Text = $"+ {NumberFormatHelper.Format(bonusMaterials)}";
-        bonus.Rect.Parent!.Object.SetActive(bonusMaterials > 0);
+        LocalizationItem.Set(descriptionLabel, GetDescriptionKey(settings));
+        materialsLabel.Text = NumberFormatHelper.Format(settings.CountMaterials());
+        LocalizationItem.Set(arenaLabel, "lbl_gift_arena", $"{arena}");
+        bonusLabel.Text = $"+ {NumberFormatHelper.Format(bonusMaterials)}";
+        bonusLabel.Rect.Parent!.Object.SetActive(bonusMaterials > 0);
 
         foreach (var former in guaranteedLine.Children.Skip(1).ToArray()) former.Object.DestroyNow();
         var cards = settings.RaritySetting

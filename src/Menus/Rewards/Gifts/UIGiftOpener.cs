@@ -126,7 +126,7 @@ public sealed class UIGiftOpener : UIScript
         var now = GetFace();
         if (now == face) return;
         face = now;
-        picture.Redraw();           // frees the cached images, which won't be needed again
+        picture.Redraw();                                   // frees the cached images, which won't be needed again
     }
 
     protected override void OnFrame()

@@ -100,7 +100,7 @@ internal sealed class OpeningRoom : Graphic
 
     protected override void Draw(SKCanvas canvas, Vector2 size)
     {
-        if (holeSize >= 1) return;                               // the background may not be rendered yet
+        if (holeSize >= 1) return;                          // the background may not be rendered yet
         GetBackground(currentLight).Draw(canvas);
 
         foreach (var front in fronts)

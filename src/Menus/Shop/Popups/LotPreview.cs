@@ -127,7 +127,7 @@ internal sealed class LotPreview : UIScript, IDraggable
     {
         if (prize is null) return;
         using var paper = new Paper(canvas, world);
-        float facing = MathF.Cos(degrees * MathF.PI / 180);     // 1 is the front, -1 the back
+        float facing = MathF.Cos(degrees * MathF.PI / 180);  // 1 is the front, -1 the back
         float width = MathF.Max(MinWidth, MathF.Abs(facing));
         bool showsBack = facing < 0;
 

@@ -33,7 +33,7 @@ public sealed class QuestProgressSnapshot
     public void QuestComparison()
     {
         Comparisons = [];
-        if (BattlePassManager.CurrentSeasonProfile?.StartTimeID != seasonStart) return;    // the old quests ended with their season
+        if (BattlePassManager.CurrentSeasonProfile?.StartTimeID != seasonStart) return; // the old quests ended with their season
         foreach (var slotBefore in Snapshot)
         {
             var slotNow = QuestManager.GetAllActiveQuest().FirstOrDefault(slot => slot.questStorageData == slotBefore.questStorageData);

@@ -70,7 +70,7 @@ internal sealed class Gauge
         foreach (var label in (ReadOnlySpan<Label>)[number, Damage.LossLabel])
         {
             label.Rect.Stretch(left: isRight ? 0 : offset, right: isRight ? offset : 0);
-            float alpha = label.Alpha;                              // setting the colour also resets the opacity
+            float alpha = label.Alpha;                      // setting the colour also resets the opacity
             label.Color = isOnStrip ? world.Ink : world.Tone(0);
             label.Alpha = alpha;
         }

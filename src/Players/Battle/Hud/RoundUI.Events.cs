@@ -12,7 +12,7 @@ public sealed partial class RoundUI
     {
         PlayTerms.I.WindChanged += OnWindChanged;
         RoundCamera.I.Behavior.ShowingAim += OnSpaceClick;
-        RoundController.I.PauseChanged += timer.SetAbovePopups;                 // online battles continue during a pause
+        RoundController.I.PauseChanged += timer.SetAbovePopups; // online battles continue during a pause
 
         var turns = TurnController.I;
         turns.ShooterFramed += OnShooterFramed;
@@ -43,7 +43,7 @@ public sealed partial class RoundUI
         var archer = RoundController.I.GetArcherByLocation(shooter);
         GetPlayerPanel(archer).HideTimer();
         HideAim();
-        bool isLast = archer is { IsPlayer: true, SkippedTurns: TurnTimer.MaxSkippedTurns - 1 };     // this turn has already been counted
+        bool isLast = archer is { IsPlayer: true, SkippedTurns: TurnTimer.MaxSkippedTurns - 1 }; // this turn has already been counted
         turnText.Show("turn_over", archer.Team, isLast ? "turn_over_last" : null);
     }
 

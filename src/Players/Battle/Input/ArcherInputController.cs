@@ -73,7 +73,7 @@ public sealed class ArcherInputController : ArcherController
     protected override void OnFrame()
     {
         bool isAimBlocked = !MayAim || RoundUI.IsCovered || RoundController.I.IsEnded;
-        if (isAimBlocked) CancelAim();                                // a popup can open while the player is aiming
+        if (isAimBlocked) CancelAim();                      // a popup can open while the player is aiming
 
         foreach (var input in inputs)
             if (CanAct && !isAimBlocked) input.Step();

@@ -95,7 +95,7 @@ public sealed class DragAimInput(ArcherInputController controller, Side opponent
 
     private void Drag(Vector2 position)
     {
-        if (!IsInsideScreen(position) || ScreenSize != screenSizeAtStart)          // resizing the window makes the start position invalid
+        if (!IsInsideScreen(position) || ScreenSize != screenSizeAtStart) // resizing the window makes the start position invalid
         {
             Cancel();
             return;

@@ -84,7 +84,7 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
             TakeNextArrow();
             FinishActions();
         }
-        if (Body.ArrowFactory.CurrentArrow is null)                 // status effects are still being applied on this client
+        if (Body.ArrowFactory.CurrentArrow is null)         // status effects are still being applied on this client
         {
             Body.PrepareArrow();
             FinishActions();

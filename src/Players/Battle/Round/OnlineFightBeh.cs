@@ -124,7 +124,7 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
     {
         if (NetworkFacade.IsInRoom) NetworkFacade.LeaveRoom();
         MsgRouter.DisposeRoom();
-        Session.State = ConnectionState.Disconnected;               // otherwise, the menus would wait for the opponent
+        Session.State = ConnectionState.Disconnected;       // otherwise, the menus would wait for the opponent
         SceneLoader.LoadScene(SceneId.Start);
     }
 

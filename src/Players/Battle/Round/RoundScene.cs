@@ -22,7 +22,7 @@ public static class RoundScene
         Add<LevelController>();
         Add<ShotTimerController>();
         Add<PoolController>();
-        if (!UIManager.Exists) Templates.Create(RoundUI.TemplatePath);        // otherwise, the UI manager creates it
+        if (!UIManager.Exists) Templates.Create(RoundUI.TemplatePath); // otherwise, the UI manager creates it
         new SceneObject(nameof(RoundController)).Add(new RoundController { CreateMode = createMode, AttachController = ArcherFactory.AttachController });
     }
 

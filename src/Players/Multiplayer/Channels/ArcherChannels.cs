@@ -69,7 +69,7 @@ public sealed class ArcherShotChannel : MoveChannel<ArcherShotData>
             var shot = (data ?? []).FromBytes<ArcherShotData>();
             if (IsPossible(shot)) Controller!.SetAim(shot.Aim, shot.Pull);
         }
-        catch (BadRecordException) { }                              // logged and dropped when the message is due
+        catch (BadRecordException) { }                      // logged and dropped when the message is due
     }
 
     protected override void Apply(ArcherShotData data)

@@ -90,7 +90,7 @@ public sealed class OnCamFinishMovingChannel : PlainChannel
 
     protected override void Apply()
     {
-        ActorsCounter.I.ResetCount();                               // delayed messages may have set something in motion only now
+        ActorsCounter.I.ResetCount();                       // delayed messages may have set something in motion only now
         ShotTimerController.I.ResetShotTimer();
         TurnControllerSlave.I.OnCamFinishMoving();
     }
@@ -119,7 +119,7 @@ public sealed class OnTimerEndChannel : PlainChannel
 
     protected override void Apply()
     {
-        TurnControllerSlave.I.StartTurn();                          // the shooter may not have been ready on this client yet
+        TurnControllerSlave.I.StartTurn();                  // the shooter may not have been ready on this client yet
         TurnControllerSlave.I.OnTurnTimeout();
     }
 }

@@ -33,7 +33,7 @@ public sealed class DeviceInput
     public void Tick(float dt)
     {
         if (!isEnabled) return;
-        bool isWriting = Stage.Current.Platform.IsTextInputActive;      // the keys are needed for typing
+        bool isWriting = Stage.Current.Platform.IsTextInputActive; // the keys are needed for typing
         foreach (var device in devices)
         {
             if (isWriting) device.Clear();

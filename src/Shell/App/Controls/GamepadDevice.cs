@@ -75,7 +75,7 @@ public sealed class GamepadDevice(GamepadType type, int index)
         if (code == 0) return;
 
         var state = GetKeyState(KeyOf(code));
-        if (index != 1)                                         // the second player has no keyboard
+        if (index != 1)                                     // the second player has no keyboard
         {
             foreach (var key in GamepadCodeTable.KeysOf(button))
             {

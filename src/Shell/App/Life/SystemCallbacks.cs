@@ -4,7 +4,7 @@ using Morvek.Common;
 namespace Kelthorn.App;
 
 /// <summary>Frame events for classes that aren't components. The first subscription creates the component that raises them.</summary>
-[StepOrder(-200)]                                       // input is read here, before other components use it
+[StepOrder(-200)]                                           // input is read here, before other components use it
 public sealed class SystemCallbacks : Script
 {
     private static SystemCallbacks? instance;

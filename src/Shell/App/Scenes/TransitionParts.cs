@@ -79,7 +79,7 @@ internal sealed class TransitionParts : IDisposable
     /// <summary>Uses the loading page as the next splash screen, in the colours of the given world.</summary>
     public void SetSplash(PaperWorld world)
     {
-        if (loadingPage.World != world) loadingPage.Redraw();       // frees the pictures in the old colours
+        if (loadingPage.World != world) loadingPage.Redraw(); // frees the pictures in the old colours
         loadingPage.World = world;
         SetScreenshot(null);
     }

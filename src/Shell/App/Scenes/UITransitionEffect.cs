@@ -168,7 +168,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
         parts.Build(Object.Rect);
         PickSplashImage();
         parts.World = parts.SplashWorld;
-        if (Stage.Renderer.IsLive) parts.PrepareLoadingPage();       // the first frame needs it
+        if (Stage.Renderer.IsLive) parts.PrepareLoadingPage(); // the first frame needs it
         parts.Icon.ShowOrHide(true);
         parts.Caption.Text = Localization.Get("lbl_loading");
         ShowHint();

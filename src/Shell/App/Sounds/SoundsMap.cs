@@ -75,9 +75,9 @@ public sealed class SoundsMap(Task<SoundBank> loading, Mixer mixer, bool prepare
         bank = loading.GetAwaiter().GetResult();
         foreach (var (name, replacement) in pendingReplacements) bank.Replace(name, replacement);
         if (preparesAhead) _ = bank.Prepare(firstSounds);
-        yield return Wait.Until(static () => AppState.IsGameStarted);           // start-up needs the CPU for other things
+        yield return Wait.Until(static () => AppState.IsGameStarted); // start-up needs the CPU for other things
         IsReady = true;
-        SoundManager.NotifyReady();                                                // starts the current music, so it is synthesised first
+        SoundManager.NotifyReady();                         // starts the current music, so it is synthesised first
 
         if (!preparesAhead) yield break;
         yield return bank.Prepare(firstSounds);

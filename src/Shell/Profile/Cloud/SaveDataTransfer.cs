@@ -113,7 +113,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         SignInStarted.Raise();
         saves.SignIn(silent, success =>
         {
-            if (saves == cloudSaves) OnSignedIn(success);           // otherwise, the player has chosen another folder in the meantime
+            if (saves == cloudSaves) OnSignedIn(success);   // otherwise, the player has chosen another folder in the meantime
         });
     }
 

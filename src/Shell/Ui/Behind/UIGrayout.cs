@@ -24,7 +24,7 @@ public sealed class UIGrayout : UIScript
 
         foreach (var (text, originalColor) in textColors)
         {
-            float grey = 0.299f * originalColor.Red + 0.587f * originalColor.Green + 0.114f * originalColor.Blue;     // perceived brightness
+            float grey = 0.299f * originalColor.Red + 0.587f * originalColor.Green + 0.114f * originalColor.Blue; // perceived brightness
             text.Color = new(
                 float.Lerp(grey, originalColor.Red, amount),
                 float.Lerp(grey, originalColor.Green, amount),

@@ -8,7 +8,7 @@ namespace Kelthorn.Ui;
 /// Sends Escape and the gamepad's back button to the topmost <see cref="UIOnHardBack"/>. During a battle, the gamepad's pause button works
 /// as well.
 /// </summary>
-[StepOrder(-1001)]                                      // before text fields, which also react to Escape
+[StepOrder(-1001)]                                          // before text fields, which also react to Escape
 public sealed class UIHardBackManager : SingleBehaviour<UIHardBackManager>
 {
     /// <summary>Time after a press during which further presses are ignored, in seconds.</summary>

@@ -209,7 +209,7 @@ public sealed class UIRoulette : ScrollView, IClickable
     {
         current.Passed += Stage.Clock.UnscaledDelta;
         float remaining = 1 - Math.Min(1, current.Passed / current.Length);
-        ScrollPosition = float.Lerp(current.To, current.From, remaining * remaining);                // constant deceleration
+        ScrollPosition = float.Lerp(current.To, current.From, remaining * remaining); // constant deceleration
         movement = current;
 
         if (remaining > 0) return;

@@ -11,7 +11,7 @@ namespace Kelthorn.Ui;
 /// automatically when the player opens a page. Tooltips are defined by <see cref="UITooltipSpot"/>, and hints by
 /// <see cref="ConditionTooltipListener"/>.
 /// </summary>
-[StepOrder(-1002)]                                      // before the event system, because the same click may open a new tooltip
+[StepOrder(-1002)]                                          // before the event system, because the same click may open a new tooltip
 public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
 {
     /// <summary>Sorting order of tooltips: in front of popups, but behind the transition screen.</summary>

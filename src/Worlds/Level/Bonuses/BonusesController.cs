@@ -101,6 +101,6 @@ public sealed class BonusesController : SingleBehaviour<BonusesController>, IObs
             remaining -= chance;
             if (remaining <= 0) return type;
         }
-        return bonusChances[^1].Type;                              // only reached if rounding errors leave a remainder
+        return bonusChances[^1].Type;                       // only reached if rounding errors leave a remainder
     }
 }

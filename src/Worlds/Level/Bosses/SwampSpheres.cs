@@ -36,7 +36,7 @@ public sealed class SwampSpheres : Boss
         }
         else
         {
-            float height = shooter.Side == Side.Left ? -5 : 5;              // bends the path upwards
+            float height = shooter.Side == Side.Left ? -5 : 5; // bends the path upwards
             sphere.LaunchArc(new ArcherStatBaseModifier(DamageFraction * shooter.Health.Max), shooter, FlightSpeed, height);
         }
     }

@@ -141,7 +141,7 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
 
         protected override void Draw(Paper paper)
         {
-            paper.Canvas.Scale(-1, 1);                                       // the drawing faces left, but the pelican flies to the right
+            paper.Canvas.Scale(-1, 1);                      // the drawing faces left, but the pelican flies to the right
             Get<VisualReactor>()!.Draw(
                 paper,
                 static () => Shape.Join(

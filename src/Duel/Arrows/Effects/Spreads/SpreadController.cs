@@ -111,7 +111,7 @@ public sealed class SpreadController : Script, IPoolable
     {
         stepsDone++;
         stepsLeft--;
-        bool grows = Grow(ref rightEnd, 1) | Grow(ref leftEnd, -1);             // no short circuit, because both sides must grow
+        bool grows = Grow(ref rightEnd, 1) | Grow(ref leftEnd, -1); // no short circuit, because both sides must grow
         if (grows && stepsLeft > 0) return;
 
         StopGrowing();
@@ -133,7 +133,7 @@ public sealed class SpreadController : Script, IPoolable
         if (end is not { HasGround: true }) return false;
 
         Vector2 position = end.Position, up = end.Up;
-        var direction = Vector2.TransformNormal(-up, Matrix3x2.CreateRotation(side * MathF.PI / 4));          // diagonally down and outwards
+        var direction = Vector2.TransformNormal(-up, Matrix3x2.CreateRotation(side * MathF.PI / 4)); // diagonally down and outwards
         var from = position + up * ProbeHeight;
         if (!Physics.LineCast(from, from + direction * ProbeLength, 1 << GameLayers.Geometry, out var ground))
             return false;

@@ -55,7 +55,7 @@ internal sealed class SpreadView : PaperDrawable
         float growth = ((Time.Now - point.ReachedAt) / GrowTime).Saturate();
         float fade = ((Time.Now - (Spread.FadeStartTime ?? Time.Now)) / FadeTime).Saturate();
         float scale = growth * (1 - fade);
-        bool isTall = point.Level / PointsPerShape % 2 == center.Level / PointsPerShape % 2;              // every other shape is shorter
+        bool isTall = point.Level / PointsPerShape % 2 == center.Level / PointsPerShape % 2; // every other shape is shorter
         float height = (BaseHeight + HeightPerLevel * point.Level) * (isTall ? 1 : 0.7f);
         Vector2 position = point.Position, up = point.Up;
         float centerOffset = Vector2.Dot(position - center.Position, new(up.Y, -up.X));

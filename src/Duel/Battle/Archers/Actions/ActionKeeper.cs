@@ -25,7 +25,7 @@ public sealed class ActionKeeper(ArcherBody body) : IDebugLogger
     public void Begin(ArcherAction action)
     {
         this.LogDebug($"ActionKeeper:: Begin: {action}");
-        if (body.Archer.IsDead && action is not DieAction) return;              // a dead archer stays dead
+        if (body.Archer.IsDead && action is not DieAction) return; // a dead archer stays dead
         if (runningAction?.Priority >= action.Priority)
         {
             this.LogDebug($"Priority of {action} isn't higher of {runningAction}.  {TimeManager.Now}");

@@ -47,7 +47,7 @@ public abstract class ArcherAction(ArcherBody body)
     /// <param name="stance">Name of the pose to hold after the animation. By default, it depends on what the archer is holding.</param>
     protected void Play(string kind, int variant = 1, float force = 1, string? stance = null)
     {
-        Move = null;                                    // replacing the previous animation must not end this action
+        Move = null;                                        // replacing the previous animation must not end this action
         Body.Stand(stance ?? Body.RestingStance);
         Body.Figure.Motion.Play(kind, variant, force);
         Move = Body.Figure.Motion.Move;

@@ -123,7 +123,7 @@ public sealed class ReactToDamageAction(ArcherBody body, float amount, DamageDat
         yield return Wait.Seconds(TimeOnTheGround - LiftingHand.ReachTime);
         yield return Body.LiftUp();
         Body.Stuff.GoRagdoll(false);
-        yield return Wait.Until(() => !Body.Stuff.Ragdoll.IsRagdolled);        // otherwise, the next action would begin in mid-air
+        yield return Wait.Until(() => !Body.Stuff.Ragdoll.IsRagdolled); // otherwise, the next action would begin in mid-air
         keeper.End();
     }
 }

@@ -132,7 +132,7 @@ public sealed class ArcherShield : BaseObstacle
             FreezesWithHolder = effect.CoversShield && Archer.ShieldHealth.Current > 0;
             Archer.AddPostEffect(effect);
             FreezesWithHolder = false;
-            if (isBroken) return damage.Base;                  // the effect has already broken the shield
+            if (isBroken) return damage.Base;               // the effect has already broken the shield
             reacts = true;
         }
 
@@ -193,7 +193,7 @@ public sealed class ArcherShield : BaseObstacle
     {
         if (!IsRaised) return;
         Transform.SetParent(null);
-        Transform.Rotation = Quaternion.Identity;              // otherwise, a turned archer's shield would show its back
+        Transform.Rotation = Quaternion.Identity;           // otherwise, a turned archer's shield would show its back
         body.IsKinematic = false;
 
         float push = Rnd.Random(MaxRandomImpulse);

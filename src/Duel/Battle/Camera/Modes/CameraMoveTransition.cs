@@ -32,7 +32,7 @@ internal sealed class CameraMoveTransition : CameraMode
     {
         var startPosition = Rig.Position;
         float startZoom = Rig.ZoomFactor;
-        float firstSpeed = 0.1f * Vector2.Distance(startPosition, target) + 3;  // progress per second; 1 is the whole move
+        float firstSpeed = 0.1f * Vector2.Distance(startPosition, target) + 3; // progress per second; 1 is the whole move
         float lastSpeed = 0.05f * firstSpeed;
         float speed = firstSpeed;
         bool isTransitionalDone = transitional is null;
@@ -51,6 +51,6 @@ internal sealed class CameraMoveTransition : CameraMode
         var callback = finalCallback;
         finalCallback = null;
         callback?.Invoke();
-        if (task.IsAlive) Behavior.StopIfUnlocked();                // the callback may have started another mode
+        if (task.IsAlive) Behavior.StopIfUnlocked();        // the callback may have started another mode
     }
 }

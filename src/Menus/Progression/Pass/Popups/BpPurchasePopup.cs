@@ -41,7 +41,7 @@ public sealed class BpPurchasePopup : UIScript
         var info = make.Button(top, icon: Icon.Info);
         info.Rect.SizeDelta = new(Style.MinTouchSize);
         top.Object.Get<HorizontalLayout>()!.Spacing = 24;
-        popup.Title.Object.Get<LayoutElement>()!.FlexWeight = 0;      // puts the info button right next to the title
+        popup.Title.Object.Get<LayoutElement>()!.FlexWeight = 0; // puts the info button right next to the title
         info.Object.Add(new UITooltipSpot { Content = FillTooltip, Direction = TooltipDirection.Top }).OpenOn(info);
 
         var place = new SceneObject("Offers", popup.Card).Rect;

@@ -114,7 +114,7 @@ public sealed class BpTokenPurchasePopup : UIScript
     /// <summary>Shows the current offer, or a countdown until tokens are available again.</summary>
     private void Refresh()
     {
-        if (isClosing) return;      // keep showing the old offer while the popup closes
+        if (isClosing) return;                              // keep showing the old offer while the popup closes
         if (BattlePassManager.CurrentSeasonSettings is not { } season)
         {
             Close();
