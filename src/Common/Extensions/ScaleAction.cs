@@ -5,9 +5,9 @@ public enum ScaleAction
 {
     ResetToOne = 0,
 
-    /// <summary>Uses the object's world scale as its new local scale.</summary>
+    /// <summary>Sets the object's local scale to its current world scale.</summary>
     KeepAsLocal = 1,
 
-    /// <summary>Leaves the local scale unchanged.</summary>
+    /// <summary>Leaves the object's local scale unchanged. Despite the name, its world scale depends on the parent.</summary>
     KeepAsGlobal = 2,
 }

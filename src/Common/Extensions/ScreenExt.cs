@@ -11,7 +11,9 @@ public static class ScreenExt
     /// <summary>Returns the aspect ratio of the screen, as height / width.</summary>
     public static float GetCurrentRatio() => (float)Screen.Height / Screen.Width;
 
-    /// <summary>Returns the screen width relative to a screen of the same height with the default aspect ratio (height / width).</summary>
+    /// <summary>
+    /// Returns how many times wider the screen is than a screen of the same height with the given aspect ratio (height / width).
+    /// </summary>
     public static float GetRatioScale(float defaultRatio) => defaultRatio / GetCurrentRatio();
 
     /// <summary>Converts a screen position from pixels to canvas units.</summary>
@@ -25,6 +27,7 @@ public static class ScreenExt
     public static float GetTouchScreenFactor(float camSize) => 2 * camSize / Screen.Height;
 
     /// <summary>Returns half the width and half the height of an orthographic camera's view, in world units.</summary>
+    /// <param name="camSize">Half the height of the view, in world units.</param>
     public static Vector2 GetViewRadius(float camSize) => new(camSize / GetCurrentRatio(), camSize);
 
     /// <summary>Returns the world area visible to an unrotated orthographic camera.</summary>

@@ -17,7 +17,8 @@ public static class EnumRandomizer
     }
 
     /// <summary>
-    /// Returns a random enum value. The higher a value's weight, the more likely it is. The first weight counts as one higher than given.
+    /// Returns a random enum value. The higher a value's weight, the more likely it is. The first value is slightly more likely than it
+    /// should be, as if its weight were one higher.
     /// </summary>
     public static T RandomEnumValueByWeight<T>(this IReadOnlyDictionary<T, int> weights) where T : struct, Enum
     {

@@ -52,7 +52,7 @@ public sealed class Host(IApplication application)
     /// <summary>Lock on the data folder. A second instance of the game uses it to ask this one to come to the front.</summary>
     internal FolderLock? FolderLock { get; init; }
 
-    /// <summary>Draws the square program icon. Receives the icon's width and height, in pixels.</summary>
+    /// <summary>Draws the program icon, which is square. Receives the length of its sides, in pixels.</summary>
     public Func<int, SKImage>? CreateIcon { get; init; }
 
     /// <summary>Called with every rendered frame, just before it is shown. Return true to exit the program.</summary>

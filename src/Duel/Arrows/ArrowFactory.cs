@@ -79,7 +79,7 @@ public sealed class ArrowFactory(Archer archer) : IDebugLogger
 
     /// <summary>Makes the camera follow a newly shot arrow, based on where it will land and how high it will rise.</summary>
     /// <param name="arrow">The arrow to follow.</param>
-    /// <param name="speed">Launch speed.</param>
+    /// <param name="speed">Launch speed, in the same unit as <see cref="ArrowController.GetSpeed"/>.</param>
     /// <param name="angle">Launch angle, in radians.</param>
     /// <param name="target">Side of the targeted archer.</param>
     public static void ShowFlight(ArrowController arrow, float speed, float angle, Side target)

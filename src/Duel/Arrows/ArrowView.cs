@@ -54,7 +54,7 @@ public sealed class ArrowView : PaperDrawable
     /// <summary>Remaining fraction of the arrow's damage, from 0 to 1. Weaker arrows are more transparent.</summary>
     public float Strength { get; set; } = 1;
 
-    /// <summary>The arrow's current path and the time since its launch, in seconds. Null if the arrow isn't flying.</summary>
+    /// <summary>The arrow's current path and how long it has flown along it, in seconds. Null if the arrow isn't flying.</summary>
     internal (Arrow.Flight Path, float Time)? Flight => flight is null ? null : (ToCanvas(flight), flight.DrawnFlightTime);
 
     /// <summary>

@@ -34,7 +34,7 @@ public sealed class AcidExplosion : PaperDrawable
     private (Vector2 Center, float HalfWidth) puddle;
     private float clotDamage;
 
-    /// <summary>Value of <see cref="ShotTime"/> when the drops were launched.</summary>
+    /// <summary>Value of <see cref="ShotTimerController.FixedElapsed"/> when the drops were launched, in seconds.</summary>
     private float shotTimeAtStart;
 
     /// <summary>Game time at which the drops were launched, in seconds.</summary>

@@ -2,7 +2,9 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Bonus damage that an arc arrow gains when the archer aims high. Shown by a moon on the arrowhead that fills up.</summary>
+/// <summary>
+/// Bonus damage that an arc arrow gains when the archer aims high. The more there is, the fuller the moon on the arrowhead.
+/// </summary>
 public sealed class ArcArrowDamage : Script
 {
     /// <summary>Aim above which the arrow gains bonus damage, on a scale from 0 (straight down) to 1 (straight up).</summary>

@@ -34,10 +34,10 @@ public sealed class RayController : PaperDrawable
     /// <summary>When the ground has stopped glowing, in seconds after the arrow's impact.</summary>
     private const float EndTime = 2;
 
-    /// <summary>Height above the ground at which the beams become visible, in world units.</summary>
+    /// <summary>Height above the ground from which the lower ends of the beams start to fall, in world units.</summary>
     private const float FallHeight = 5;
 
-    /// <summary>How far below the top of the play area the beams start to hit objects, in world units.</summary>
+    /// <summary>Distance from the top of the play area down to where the beams start to do damage, in world units.</summary>
     private const float TopMargin = 0.5f;
 
     /// <summary>

@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Shakes the camera when an arrow hits something. If the arrow skewers its target, the shake is half as strong.</summary>
+/// <summary>Shakes the camera when an arrow hits something. The shake is half as strong for weak targets, such as flies.</summary>
 /// <param name="duration">Duration of the shake, in seconds.</param>
 /// <param name="amount">Amplitude of the shake, in world units.</param>
 public sealed class ShakeOnHit(float duration, float amount) : Script, IArrowHitListener

@@ -24,7 +24,7 @@ public sealed class TeslaDischarge : PaperDrawable, IPoolable
     /// <summary>Called when the lightning strikes. Null if there is no target or the strike is over.</summary>
     private Action<Collider>? pendingStrike;
 
-    /// <summary>Shot timer value when the lightning appeared, in seconds.</summary>
+    /// <summary>Value of <see cref="ShotTimerController.FixedElapsed"/> when the lightning appeared, in seconds.</summary>
     private float shotTimeAtStart;
 
     /// <summary>Game time at which the lightning appeared, in seconds.</summary>

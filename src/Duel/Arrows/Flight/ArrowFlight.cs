@@ -31,7 +31,10 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
     /// <summary>Damage above which an arrow's penetration depth no longer increases.</summary>
     private const float MaxThrustDamage = 15;
 
-    /// <summary>Penetration depth at a speed of 10 and <see cref="MaxThrustDamage"/>, in world units.</summary>
+    /// <summary>
+    /// Penetration depth of an arrow with a speed of 10 that does <see cref="MaxThrustDamage"/> or more, in world units. The speed is in
+    /// the same unit as <see cref="GetSpeed"/>.
+    /// </summary>
     private const float FullThrustDepth = 0.5f;
 
     /// <summary>Penetration depth multiplier for ground and walls, which are harder than other targets.</summary>
@@ -62,12 +65,10 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
 
     public bool IsTowardRight => towardRight;
 
-    /// <summary>World position at which the flight began.</summary>
+    /// <summary>World position of the arrow at the most recent launch or change of direction.</summary>
     public Vector2 LaunchPosition => launchPosition;
 
-    /// <summary>
-    /// Flight time at the arrow's interpolated position on screen, in seconds. Unlike <see cref="FlightTime"/>, it advances every frame.
-    /// </summary>
+    /// <summary>Like <see cref="FlightTime"/>, but for the arrow's interpolated position on screen. Advances every frame.</summary>
     public float DrawnFlightTime
     {
         get
@@ -77,7 +78,9 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
         }
     }
 
-    /// <summary>Flight time at the arrow's current position, in seconds. Advances every fixed step.</summary>
+    /// <summary>
+    /// How long the arrow has flown from <see cref="LaunchPosition"/> to its current position, in seconds. Advances every fixed step.
+    /// </summary>
     public float FlightTime => (stepCount - 1) * Time.FixedDelta;
 
     public float GetLaunchSpeed() => launchSpeed;

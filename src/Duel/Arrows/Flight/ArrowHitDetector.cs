@@ -16,7 +16,7 @@ namespace Kelthorn.Arrows;
 public abstract class ArrowHitDetector(Transform root, Transform tip, Transform tail)
 {
     /// <summary>
-    /// Time after the launch during which only the tip can hit things, in seconds. The shaft is still passing the shooter then.
+    /// How long only the tip can hit things after the launch, in seconds. During this time, the shaft is still passing the shooter.
     /// </summary>
     private const float ArmingTime = 0.25f;
 

@@ -25,7 +25,7 @@ public sealed class SpreadController : Script, IPoolable
     /// <summary>Length of the line cast that finds the next ground point, in world units.</summary>
     private const float ProbeLength = 0.3f;
 
-    /// <summary>Maximum distance from the impact point to the ground for fire or ice to spread, in world units.</summary>
+    /// <summary>Fire or ice only spreads if there is ground within this distance of the impact point, in world units.</summary>
     private const float MaxGroundDistance = 0.05f;
 
     /// <summary>Radius and height of the capsule that detects an archer's feet, in world units.</summary>
