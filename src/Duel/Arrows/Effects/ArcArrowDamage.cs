@@ -3,7 +3,7 @@ using Morvek.Common;
 namespace Kelthorn.Arrows;
 
 /// <summary>
-/// Bonus damage that an arc arrow gains when the archer aims high. The more there is, the fuller the moon on the arrowhead.
+/// Bonus damage that an arc arrow gains when the archer aims high. The arrow's crescent-shaped head fills with gold as it grows.
 /// </summary>
 public sealed class ArcArrowDamage : Script
 {
