@@ -13,7 +13,7 @@ namespace Kelthorn.Menus;
 /// <param name="FlagUnit">Scale of the flag, given as the length of one world unit. Pass 0 to hide the flag.</param>
 /// <param name="Stance">Name of the archer's stance in content/Look/moves.txt.</param>
 /// <param name="BackgroundOffset">
-/// Distance by which the blurred background is shifted to the left. This moves the camp's lamp behind the page's main content.
+/// Distance by which the blurred background is shifted to the left, so that its light source is behind the page's main content.
 /// </param>
 public readonly record struct PoseData(
     string Name, SKPoint Feet, float HeadHeight,
@@ -21,11 +21,10 @@ public readonly record struct PoseData(
     string Stance, float BackgroundOffset = 0)
 {
     /// <summary>
-    /// Interpolates from this pose to another. The stance and the background offset aren't interpolated: they take the target's values
-    /// immediately.
+    /// Interpolates between this pose and another. The stance and the background offset aren't interpolated, but change immediately.
     /// </summary>
-    /// <param name="to">The target pose.</param>
-    /// <param name="progress">Interpolation progress, from 0 (this pose) to 1 (the target pose).</param>
+    /// <param name="to">The pose to interpolate to.</param>
+    /// <param name="progress">Interpolation progress, from 0 (this pose) to 1 (the other pose).</param>
     public PoseData Towards(PoseData to, float progress) => to with
     {
         Feet = Shape.Mix(Feet, to.Feet, progress),

@@ -11,18 +11,18 @@ namespace Kelthorn.Menus;
 
 /// <summary>
 /// Arranges the buttons along the left and right edges of the home page. Their positions come from the remote configuration: 1 to 4 on the
-/// left, 5 to 8 on the right, from top to bottom. The offers button is always at the top: on the right for 0, on the left for 1. Hidden
-/// buttons leave no gap.
+/// left, 5 to 8 on the right, from top to bottom. The offers button is always at the top and has its own values: 0 for the right edge, 1
+/// for the left. Hidden buttons leave no gap.
 /// </summary>
 internal sealed class BottomMainDynamicButton : UIScript
 {
     private const float EdgeDistance = 104, Top = 176, RowHeight = 142;
     private const int FirstRightPosition = 5, LastPosition = 8;
 
-    /// <summary>Width of the dark paper strip behind the buttons, which keeps their labels readable.</summary>
+    /// <summary>Width of the dark paper strip that keeps the button labels readable, in canvas units.</summary>
     private const float ShadeWidth = 196;
 
-    /// <summary>Extra width for the uneven edge and the shadow of the dark paper strip.</summary>
+    /// <summary>Extra width for the uneven edge and the shadow of the dark paper strip, in canvas units.</summary>
     private const float ShadeMargin = 60;
 
     private const float ShadeTone = 7;

@@ -96,7 +96,7 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
     /// Animates gained experience flying to the panel, then counts up to the values in the profile. Does nothing while the panel is hidden,
     /// as it is for new players.
     /// </summary>
-    /// <param name="from">Start of the flight, in world space.</param>
+    /// <param name="from">Start position in canvas world space.</param>
     /// <param name="amount">The gained experience, shown as a number at the start of the flight.</param>
     public void PlayExpAnimation(Vector3 from, int amount)
     {

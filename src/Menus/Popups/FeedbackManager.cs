@@ -11,7 +11,8 @@ namespace Kelthorn.Menus;
 public sealed class FeedbackManager : SingleBehaviour<FeedbackManager>
 {
     /// <summary>
-    /// How long the player must have been away from the game to be thanked, in seconds. Less time isn't enough to write a message.
+    /// Minimum time that the player must spend away from the game to be thanked, in seconds. Anything shorter isn't enough to write a
+    /// message.
     /// </summary>
     private const float MinAbsenceSeconds = 10;
 

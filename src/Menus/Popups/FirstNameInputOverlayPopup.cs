@@ -7,8 +7,8 @@ using Morvek.Common;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Asks new players for their name and offers a coin reward for entering it. <see cref="Setup"/> takes a callback that receives the name,
-/// then the number of coins.
+/// Asks new players for their name and offers a coin reward for entering it. <see cref="Setup"/> takes two arguments: a callback that
+/// receives the entered name, and the number of coins.
 /// </summary>
 public sealed class FirstNameInputOverlayPopup : NameInputOverlayPopup
 {

@@ -43,8 +43,8 @@ public static class OverlayPopups
     }
 
     /// <summary>
-    /// Creates a card with a title, a text and a row for the answer buttons. Without a close button (<paramref name="hasCross"/>), the
-    /// player has to choose an answer.
+    /// Creates a card with a title, a text and a row for the answer buttons. If <paramref name="hasCross"/> is false, there is no close
+    /// button and the player has to choose an answer.
     /// </summary>
     internal static (PopupFrame Frame, Label Text, RectTransform Answers) BuildMessage(
         PageMaker make, Transform? parent, string name, string titleKey, string textKey, bool hasCross = true)

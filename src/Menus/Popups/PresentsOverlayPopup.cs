@@ -39,7 +39,7 @@ public abstract class PresentsOverlayPopup : StandardOverlayPopup
         frame.Closed = TakeAll;
     }
 
-    /// <summary>Centre of the first card, in world space.</summary>
+    /// <summary>Centre of the first card, in canvas world space.</summary>
     protected Vector3 FirstCardPosition => cards.Cards[0].Transform.Position;
 
     private protected abstract IEnumerable<Prize> Presents { get; }

@@ -41,7 +41,7 @@ public sealed class FlagstuffMenuController : SingleBehaviour<FlagstuffMenuContr
     /// <summary>Shows the flag and animates it flying off the left edge of the screen.</summary>
     /// <param name="cloth">Image of the flag with its stickers. This component disposes of it.</param>
     /// <param name="position">
-    /// Initial position of the flag's top left corner, in canvas units on the <see cref="WardrobeStage"/>; y points down.
+    /// Initial position of the flag's top left corner on the <see cref="WardrobeStage"/>, in the stage's local units; y points down.
     /// </param>
     public void FlyAway(SKImage cloth, SKPoint position)
     {

@@ -22,7 +22,7 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
     /// <summary>Minimum and maximum radius of a sticker, as a fraction of the flag's height.</summary>
     private const float MinRadius = 0.08f, MaxRadius = 0.6f;
 
-    /// <summary>Distance of the flag from the left and top edges of the <see cref="WardrobeStage"/>, in canvas units.</summary>
+    /// <summary>Distance of the flag from the left and top edges of the <see cref="WardrobeStage"/>, in the stage's local units.</summary>
     private const float ClothLeft = 128, ClothTop = 172;
 
     /// <summary>
@@ -221,8 +221,8 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
     /// <summary>Adds a sticker, which the player then moves with the pointer or with keys until they drop it.</summary>
     /// <param name="sticker">Type of the new sticker.</param>
     /// <param name="isTryOn">
-    /// Whether the player is only previewing a sticker that they don't own. It is removed when they turn to another sticker or close the
-    /// editor.
+    /// Whether the player is only previewing a sticker that they don't own. It is removed when they select or add another sticker, or close
+    /// the editor.
     /// </param>
     /// <param name="pointer">The pointer dragging the sticker, or null if the player moves it with keys.</param>
     /// <returns>False if the flag is full or the player is already moving a sticker.</returns>

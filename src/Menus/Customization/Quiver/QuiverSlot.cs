@@ -49,7 +49,10 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
 
     private Tween? moveTween, dropTween;
 
-    /// <summary>Current angle and width of the slot on the screen, in degrees. They are animated when the slots are rearranged.</summary>
+    /// <summary>
+    /// Currently displayed values of <see cref="Turn"/> and of the slot's width, in degrees. They change gradually when the slots are
+    /// rearranged.
+    /// </summary>
     private float shownTurn, shownDegrees = Sheath.NormalDegrees;
 
     private float rise;
@@ -181,7 +184,7 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
 
     public void OnDeselect() => Deselected?.Invoke();
 
-    /// <summary>Raises or lowers the slot gradually.</summary>
+    /// <summary>Gradually raises the slot on hover or under a dragged arrow, and lowers it again afterwards.</summary>
     protected override void OnFrame()
     {
         float targetRise = FindTargetRise();

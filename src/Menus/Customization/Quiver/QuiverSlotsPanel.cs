@@ -186,7 +186,7 @@ internal sealed class QuiverSlotsPanel : UIScript
     /// <summary>Shows a tooltip that explains what an empty slot is for.</summary>
     public void Explain(QuiverSlot slot) => UITooltipManager.I.ShowTooltip(tooltip.Id, slot.Object.Rect, slot.Kind);
 
-    /// <summary>Blocks or unblocks pointer input for the quiver. Used by the tutorial.</summary>
+    /// <summary>Sets whether the quiver ignores the pointer. Used by the tutorial.</summary>
     public void SetBlocked(bool blocked) => Object.GetOrAdd<CanvasGroup>().BlocksPointer = !blocked;
 
     private static QuiverSlotType RarityOf(ArrowheadType arrow) =>

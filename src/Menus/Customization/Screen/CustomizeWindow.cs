@@ -9,8 +9,8 @@ using Morvek.Common;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// The wardrobe's item list, below a card that describes the selected item. Items that the player owns come first, followed by the groups
-/// defined in the settings.
+/// The wardrobe's item list, below a card that describes the selected item. Items that the player owns come first. The others are grouped
+/// as defined in the <see cref="CustomizationItemSettings"/>.
 /// </summary>
 public sealed class CustomizeWindow : UIScript
 {

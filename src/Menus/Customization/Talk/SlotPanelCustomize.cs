@@ -15,7 +15,7 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
 {
     private const string PlacedSound = "StickerTake", RefusedSound = "ArrowPlacingFailed", RemovedSound = "StickerDelete";
 
-    /// <summary>Left edge of the slots, measured from the left edge of the <see cref="WardrobeStage"/>.</summary>
+    /// <summary>Distance from the left edge of the <see cref="WardrobeStage"/> to the slots, in the stage's local units.</summary>
     private const float Left = 610;
 
     private readonly CustomizeItemType kind;

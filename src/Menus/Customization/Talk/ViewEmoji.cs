@@ -8,10 +8,15 @@ namespace Kelthorn.Customization;
 /// <summary>The archer's speech bubble in the wardrobe, which shows an animated emoji or a phrase.</summary>
 internal sealed class ViewEmoji : UIScript
 {
-    /// <summary>Tip of the bubble's tail, measured from the top left corner of the <see cref="WardrobeStage"/>.</summary>
+    /// <summary>
+    /// Position of the tip of the bubble's tail, in local units from the top left corner of the <see cref="WardrobeStage"/>; y points down.
+    /// </summary>
     private const float TailX = 520, TailY = 394;
 
-    /// <summary>Left and bottom edges of the bubble's card, measured from the top left corner of the <see cref="WardrobeStage"/>.</summary>
+    /// <summary>
+    /// Left and bottom edges of the bubble's card, in local units from the top left corner of the <see cref="WardrobeStage"/>; y points
+    /// down.
+    /// </summary>
     private const float Left = 610, Bottom = 406;
 
     private const float EmojiSize = 290, Overhang = 110;

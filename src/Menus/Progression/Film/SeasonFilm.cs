@@ -10,8 +10,8 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// The cutscene that introduces a new battle pass season. The scenery lights up from its lamp outwards, and the player's archer walks in.
-/// Then three prizes rise from behind a hill, the rarest last, and the season's name appears.
+/// The cutscene that introduces a new battle pass season. The scenery lights up from its light source outwards, and the player's archer
+/// walks in. Then three prizes rise from behind a hill, the rarest last, and the season's name appears.
 /// </summary>
 public sealed class SeasonFilm : Graphic
 {
@@ -30,24 +30,29 @@ public sealed class SeasonFilm : Graphic
     private const float PrizeRiseSeconds = 0.7f;
 
     /// <summary>
-    /// Point at which the landmark's reaction to the rarest prize is frozen, in seconds from its start. The landmark reacts as it does to a
-    /// headshot in battle. Freezing the reaction just before its end keeps the landmark from returning to normal.
+    /// Time after which the reaction of the background's landmark is frozen, in seconds from its start. The landmark reacts to the rarest
+    /// prize as it does to a headshot in battle. The reaction stops just before its end, because the landmark would otherwise return to
+    /// normal.
     /// </summary>
     private const float MaxReactionTime = 2.9f;
 
-    /// <summary>Height of the archer's head, in canvas units.</summary>
+    /// <summary>Height of the archer's head, in units of the 1920 × 1080 background.</summary>
     private const float HeadHeight = 122;
 
-    /// <summary>How far outside the left edge of the window the archer starts, in canvas units.</summary>
+    /// <summary>How far outside the left edge of the window the archer starts, in units of the 1920 × 1080 background.</summary>
     private const float EntryDistance = 180;
 
-    /// <summary>Minimum distance from the left edge of the window to the archer's final position, in canvas units.</summary>
+    /// <summary>
+    /// Minimum distance from the left edge of the window to the archer's final position, in units of the 1920 × 1080 background.
+    /// </summary>
     private const float MinMargin = 245;
 
-    /// <summary>Minimum distance from the right edge of the window to the prizes' final positions, in canvas units.</summary>
+    /// <summary>
+    /// Minimum distance from the right edge of the window to the prizes' final positions, in units of the 1920 × 1080 background.
+    /// </summary>
     private const float PrizeMargin = 210;
 
-    /// <summary>Distance that the archer covers in one walk cycle of two steps, in canvas units.</summary>
+    /// <summary>Distance that the archer covers in one walk cycle of two steps, in units of the 1920 × 1080 background.</summary>
     private const float StrideLength = 264;
 
     /// <summary>Wind acting on the scenery and on the archer, from -1 (left) to 1 (right).</summary>
@@ -55,12 +60,14 @@ public sealed class SeasonFilm : Graphic
 
     private const float PrizeSize = 112, HaloSize = 132, NameLeft = 96, NameSize = 130, NameWidth = 1240;
 
-    /// <summary>Initial y coordinate of the prizes, hidden behind the hill.</summary>
+    /// <summary>Initial y coordinate of the prizes, hidden behind the hill, in units of the 1920 × 1080 background.</summary>
     private const float PrizeStartY = 1150;
 
     private static readonly SKPoint archerPosition = P(330, 870), centre = P(Style.W / 2, Style.H / 2);
 
-    /// <summary>Final positions of the prizes. The last and highest one belongs to the rarest prize.</summary>
+    /// <summary>
+    /// Final positions of the prizes, in units of the 1920 × 1080 background. The last and highest one belongs to the rarest prize.
+    /// </summary>
     private static readonly SKPoint[] prizePositions = [P(668, 460), P(1346, 460), P(1003, 312)];
 
     private readonly PaperWorld world, night;
@@ -182,7 +189,7 @@ public sealed class SeasonFilm : Graphic
         if (Seconds >= ArcherEnterTime) archer.Draw(day, P(GetArcherX(), archerPosition.Y), HeadHeight);
     }
 
-    /// <summary>Returns the steps in which the scenery lights up, from the lamp outwards.</summary>
+    /// <summary>Returns the steps in which the scenery lights up, from its light source outwards.</summary>
     /// <param name="sheets">Number of paper sheets that make up the sky.</param>
     private static IEnumerable<Step> FindSteps(int sheets) =>
     [
@@ -266,7 +273,9 @@ public sealed class SeasonFilm : Graphic
         return P(left + shift + (prizePositions[prize].X - left) * MathF.Min(1, availableWidth / width), prizePositions[prize].Y);
     }
 
-    /// <summary>Returns the x coordinate of the window's left edge, in canvas units. It is negative in a wide window.</summary>
+    /// <summary>
+    /// Returns the x coordinate of the window's left edge, in units of the 1920 × 1080 background. It is negative in a wide window.
+    /// </summary>
     private float GetLeftEdge() => centre.X - Rect.Width / 2 / PaperBackground.GetScale(Rect.Size);
 
     /// <summary>Returns the archer's current x coordinate. The archer enters fast and slows down.</summary>
@@ -315,7 +324,7 @@ public sealed class SeasonFilm : Graphic
     }
 
     /// <summary>A part of the scenery that lights up in one step.</summary>
-    /// <param name="Sheet">Index of a single paper sheet of the sky, or null for the lamp and for whole layers.</param>
+    /// <param name="Sheet">Index of a single paper sheet of the sky, or null for the light source and for whole layers.</param>
     /// <param name="Layers">Layers that light up, or the layer that contains the sheet.</param>
     private sealed record Step(int? Sheet, params Depth[] Layers);
 

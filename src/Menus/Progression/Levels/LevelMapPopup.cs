@@ -39,7 +39,7 @@ public sealed class LevelMapPopup : UiScreen
     /// <summary>Music volume while a reward is shown, from 0 (silent) to 1 (normal).</summary>
     private const float QuietMusicVolume = 0.6f;
 
-    /// <summary>How far the completed part of the road extends ahead of the archer before the first walk, in levels.</summary>
+    /// <summary>How far ahead of the archer the road is shown as completed before the archer's first walk, in levels.</summary>
     private const float InitialLead = 0.5f;
 
     /// <summary>Maximum distance from the centre of the screen at which a zone's landscape is kept in memory, in screen widths.</summary>
@@ -265,8 +265,8 @@ public sealed class LevelMapPopup : UiScreen
     }
 
     /// <summary>
-    /// Animates the completed part of the road until it reaches the given level, with a sound if it gets longer. It never ends behind the
-    /// archer.
+    /// Animates the completed part of the road until it reaches the given level, with a sound if it gets longer. The completed part always
+    /// extends at least to the archer.
     /// </summary>
     /// <param name="seconds">Duration of the animation, in seconds.</param>
     /// <param name="target">Level up to which the road is completed at the end of the animation.</param>

@@ -82,7 +82,9 @@ public sealed class ZonePanel : UIScript
         public LandGraphic(PaperWorld world, int number, float left, float width) =>
             (this.world, paint, Overhang) = (world, p => LevelLand.Draw(p, left, width, number), LevelLand.Overhang);
 
-        /// <summary>Constant, because <see cref="PreparedPicture"/> reports changes to its image itself.</summary>
+        /// <summary>
+        /// Constant, so that the landscape isn't redrawn every frame. <see cref="PreparedPicture"/> reports changes to its image itself.
+        /// </summary>
         protected override object AppearanceKey => "";
 
         public bool Prepare(float scale, bool isOnScreen)

@@ -58,7 +58,7 @@ public sealed class BpExpProgressBar : UIScript
         Setup(season.Experience, season.Level);
     }
 
-    /// <summary>Shows the given progress, without an animation.</summary>
+    /// <summary>Shows the given season level and the experience gained within that level, without an animation.</summary>
     public void Setup(int exp, int level)
     {
         (shownLevel, shownExperience) = (level, exp);

@@ -13,8 +13,8 @@ using Tamsel.UI;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Battle pass panel on the home page. Shows the player's season level, the tokens that let battles earn season experience, and either the
-/// claimable rewards or the next reward. Clicking the panel opens the battle pass page.
+/// Battle pass panel on the home page. Shows the player's season level, the tokens needed to earn season experience in battles, and either
+/// the claimable rewards or the next reward. Clicking the panel opens the battle pass page.
 /// </summary>
 public sealed class BpMainPanel : UIScript
 {
@@ -121,8 +121,8 @@ public sealed class BpMainPanel : UIScript
     }
 
     /// <summary>
-    /// Shows the player's progress from before the most recent battle. Call <see cref="PlayExpFlight"/> afterwards to add the experience
-    /// gained.
+    /// Shows the season level from before the most recent battle, and the experience within that level. Call <see cref="PlayExpFlight"/>
+    /// afterwards to add the experience gained.
     /// </summary>
     public void ShowPreviousProgress(int level, int experience) => parts.Experience.Setup(experience, level);
 

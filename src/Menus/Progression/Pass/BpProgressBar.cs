@@ -140,7 +140,7 @@ internal sealed class BpProgressBar : UIScript
         else MoveMarker(to);
     }
 
-    /// <summary>Redraws the head, because the player may have changed the archer's clothes.</summary>
+    /// <summary>Redraws the archer's head on the marker, because the player may have changed the archer's clothes.</summary>
     protected override void OnEnabled() => head.Redraw();
 
     private void MoveMarker(float to)
