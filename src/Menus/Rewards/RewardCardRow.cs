@@ -39,7 +39,9 @@ internal sealed class RewardCardRow
     /// <summary>Height of the light behind equally good cards, as a fraction of its normal height.</summary>
     private const float SharedLightHeight = 0.88f;
 
-    /// <summary>How much darker the shadow on a layer of light is than the layer itself, in colour tones.</summary>
+    /// <summary>
+    /// How much darker the shadow on a layer of light is than the layer itself, in tones as defined by <see cref="PaperWorld.Tone"/>.
+    /// </summary>
     private const float ShadowToneOffset = 2.8f;
 
     /// <summary>Delay before the first card turns, in seconds.</summary>

@@ -15,7 +15,9 @@ public sealed class AttributionService : StrictSingleton<AttributionService>, II
 
     private bool isClientInitialized;
 
-    /// <summary>Creates the client. Called only once, when the service is created, so set this before the game starts.</summary>
+    /// <summary>
+    /// Creates the <see cref="IAttributionClient"/>. Called only once, when the service is created, so set this before the game starts.
+    /// </summary>
     public static Func<IAttributionClient> CreateClient { get; set; } = static () => new AttributionLog();
 
     public string SystemName => nameof(AttributionService);

@@ -20,7 +20,7 @@ internal static class StartPresents
         SettingsProvider.GetStartProfileSettings().Resources.Select(static pair => (pair.Resource, pair.Value));
 
     /// <summary>
-    /// Grants all starting resources except coins. Returns false without granting anything if the player already has them.
+    /// Grants all starting resources except coins. Returns false without granting anything if the player has already received them.
     /// </summary>
     public static bool GiveOtherResources()
     {

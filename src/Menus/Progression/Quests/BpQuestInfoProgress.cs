@@ -14,8 +14,8 @@ internal sealed class BpQuestInfoProgress : UIScript
     public const float Height = 84;
 
     /// <summary>
-    /// Share of the spare width that the progress bar gets, relative to 1 for the text. Small, because the text needs most of the space in
-    /// narrow windows.
+    /// Flex weight of the progress bar, which determines its share of the spare width. The text has a weight of 1. Small, because the text
+    /// needs most of the space in narrow windows.
     /// </summary>
     private const float BarShare = 0.14f;
 

@@ -28,7 +28,7 @@ internal sealed class StatsUpgradePanel : UIScript
 
     private StatsUpgradePanel(Parts parts) => this.parts = parts;
 
-    /// <summary>Whether the next level changes the stat.</summary>
+    /// <summary>Whether the next level changes the stat. If so, an arrow points from the current value to the next one.</summary>
     public bool HasGainArrow => nextValue != currentValue;
 
     public static StatsUpgradePanel Build(PageMaker make, RectTransform parent)

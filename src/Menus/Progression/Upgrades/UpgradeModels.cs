@@ -12,8 +12,8 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Large image of the selected item in the workshop, lit by the background's lamp. The player can drag the item to rotate it. Arrows and
-/// the shield also sway on their own.
+/// Large image of the selected item in the workshop, in front of the lamp in the background. The player can drag the item to rotate it.
+/// Arrows and the shield also sway on their own.
 /// </summary>
 internal sealed class UpgradeModels : UIScript, IDraggable
 {
@@ -25,7 +25,7 @@ internal sealed class UpgradeModels : UIScript, IDraggable
     /// </summary>
     private const float StumpHeight = Style.H - 908;
 
-    /// <summary>Distance from the centre of an item down to the lamp, in units of the 1920 × 1080 background.</summary>
+    /// <summary>Distance from the centre of an item down to the lamp behind it, in units of the 1920 × 1080 background.</summary>
     private const float LampOffset = 20;
 
     /// <summary>Height of an item's centre above the tree stump, as a multiple of the item's radius.</summary>
@@ -222,7 +222,7 @@ internal sealed class UpgradeModels : UIScript, IDraggable
         PaperMotion.RotateY(CurrentModel.Rect, degrees + SwayDegrees * MathF.Sin(swayPhase));
     }
 
-    /// <summary>Centres the item in the free space, with the lamp behind it. Shrinks the item if space is tight.</summary>
+    /// <summary>Centres the item in the free space and moves the background's lamp behind it. Shrinks the item if space is tight.</summary>
     private void Place()
     {
         if (!Object.IsActive) return;

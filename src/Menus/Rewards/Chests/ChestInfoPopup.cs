@@ -22,13 +22,14 @@ public sealed class ChestInfoPopup : UIScript
     private const float PictureWidth = 400, PictureHeight = 300;
 
     /// <summary>
-    /// Layout of the table of drop chances: left edge, top edge, distance from one row to the next, and row height, in canvas units.
+    /// Layout of the table of drop chances, in canvas units: its left and top edges within the popup's contents, the distance from one row
+    /// to the next, and the row height.
     /// </summary>
     private const float RowLeft = 460, RowTop = 64, RowStep = 138, RowHeight = 120;
 
     /// <summary>
-    /// Column layout of the table of drop chances: distances of the item and dust columns from the right edge, and column width, in canvas
-    /// units.
+    /// Column layout of the table of drop chances, in canvas units: the distances of the item and dust columns from the table's right edge,
+    /// and the column width.
     /// </summary>
     private const float ItemColumnRight = 210, DustColumnRight = 20, ColumnWidth = 170;
 

@@ -29,7 +29,7 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
     /// <summary>Distance from the bottom of the page to the bottom of the chest, in units of the 1920 × 1080 background.</summary>
     private const float ChestBottom = 80;
 
-    /// <summary>Height of the previewed archer's head, in units of the 1920 × 1080 background.</summary>
+    /// <summary>Size of the previewed archer, given as the height of the head in units of the 1920 × 1080 background.</summary>
     private const float HeadHeight = 74;
 
     /// <summary>Scale of the previewed flag: length of a world unit, in units of the 1920 × 1080 background.</summary>
@@ -40,7 +40,9 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
     /// </summary>
     private const float LampY = 600, FloorY = 920;
 
-    /// <summary>Scale of the light behind the chest, relative to its size in the original drawing.</summary>
+    /// <summary>
+    /// Scale of the light behind the chest in a 16:9 window, as passed to <see cref="Vault.Draw"/>. Wider windows enlarge the light.
+    /// </summary>
     private const float LampSize = 0.9f;
 
     /// <summary>Width and height of the preview image for items that can't be worn, in units of the 1920 × 1080 background.</summary>
@@ -59,7 +61,7 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
     /// <summary>Rotation of the archer per canvas unit dragged, in degrees.</summary>
     private const float DegreesPerUnit = -0.5f;
 
-    /// <summary>Time that the flat archer figure takes to turn parallel to the screen again after a drag, in seconds.</summary>
+    /// <summary>How long the archer, a flat paper figure, takes to turn parallel to the screen after a drag, in seconds.</summary>
     private const float TurnSeconds = 0.2f;
 
     private readonly Parts parts;
@@ -67,13 +69,16 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
     private readonly float listWidth;
     private ChestType chest = ChestType.Chest1;
 
-    /// <summary>The item described on the card, or null if no item is selected.</summary>
+    /// <summary>The most recently selected item, whose name is shown on the card, or null if no item is selected.</summary>
     private CustomizationItemData? shownItem;
 
     /// <summary>When the preview last changed, as a value of <see cref="Time.Now"/>. Emoji animations start at this time.</summary>
     private float previewStartTime;
 
-    /// <summary>Rarity and horizontal position of the light in the current background.</summary>
+    /// <summary>
+    /// Rarity of the light in the current background, and its x coordinate in units of the 1920 × 1080 background. The rarity is -1 until a
+    /// light has been drawn.
+    /// </summary>
     private (int Rarity, float X) currentLight = (-1, 0);
 
     private ChestRewardDisplayPanel(Parts parts, ChestTryOn tryOn, float listWidth)

@@ -22,7 +22,10 @@ internal sealed class ChestRewardItemPanel : UIScript
     private readonly ChestTryOn tryOn;
     private ChestRewardItemData? item;
 
-    /// <summary>Wide card for phrases, and the shield icon on it. Created when this cell shows a phrase for the first time.</summary>
+    /// <summary>
+    /// Wide card for phrases, and its shield icon, which marks a phrase that can't drop from the chest again. Created when this cell shows
+    /// a phrase for the first time.
+    /// </summary>
     private (IconFace Face, SceneObject Protected)? phraseCard;
 
     private ChestRewardItemPanel(PageMaker make, Parts parts, ChestTryOn tryOn)

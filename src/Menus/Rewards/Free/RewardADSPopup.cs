@@ -43,8 +43,8 @@ public sealed class RewardADSPopup : UIScript
     private const float DotStep = 30;
 
     /// <summary>
-    /// Horizontal position of the free present if adverts are available, in units of the 1920-wide landscape drawing. Otherwise, the
-    /// present is in the centre.
+    /// Horizontal position of the free present if adverts are available, in units of the background landscape, which is 1920 units wide.
+    /// Otherwise, the present is in the centre.
     /// </summary>
     private const float FreePresentX = 330;
 

@@ -15,7 +15,7 @@ namespace Kelthorn.Rewards;
 /// </summary>
 internal sealed class LevelUpIntro : UIScript
 {
-    /// <summary>Height of the archer's head, in canvas units.</summary>
+    /// <summary>Size of the archer, given as the height of the head in canvas units.</summary>
     private const float HeadHeight = 78;
 
     /// <summary>How long the confetti flies outwards, in seconds.</summary>

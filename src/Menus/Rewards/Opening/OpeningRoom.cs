@@ -55,6 +55,7 @@ internal sealed class OpeningRoom : Graphic
     public static float GetLightScale(float width) => MathF.Max(1, width / Style.W);
 
     /// <summary>Makes the background dark and hides it until <see cref="Close"/> is called.</summary>
+    /// <param name="rarity">Rarity from 0 to 3, which determines the shape of the openings in the paper.</param>
     public void Reset(int rarity)
     {
         Clear();

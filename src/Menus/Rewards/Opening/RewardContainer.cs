@@ -10,7 +10,9 @@ namespace Kelthorn.Rewards;
 /// <summary>The chest or gift that a <see cref="RewardOpeningPopup"/> opens. Its pivot is at the centre of the bottom edge.</summary>
 internal sealed class RewardContainer : Graphic
 {
-    /// <summary>Space around the rectangle for decorations that extend beyond it, as a multiple of <see cref="Radius"/>.</summary>
+    /// <summary>
+    /// Space around the chest or gift for decorations that extend beyond its rectangle, as a multiple of <see cref="Radius"/>.
+    /// </summary>
     private const float OverhangFactor = 1.4f;
 
     /// <summary>How far <see cref="Lift"/> opens the lid. 0 is closed and 1 is fully open.</summary>
@@ -26,13 +28,15 @@ internal sealed class RewardContainer : Graphic
     /// <summary>Whether the face on a chest's lock has its eyes open. Gifts have no face.</summary>
     public bool IsAwake { get; set; }
 
-    /// <summary>Half the width before scaling, in canvas units.</summary>
+    /// <summary>Half the width of the chest or gift before scaling, in canvas units.</summary>
     public float Radius => Rect.Width / 2;
 
     /// <summary>Height of the rim that the cards fly out over, in canvas units before scaling.</summary>
     public float Rim => kind.Rim * Radius;
 
     /// <summary>Shows a different chest or gift, with its lid closed.</summary>
+    /// <param name="kind">Appearance of the chest or gift.</param>
+    /// <param name="radius">Half its width, in canvas units.</param>
     public void Show(Kind kind, float radius)
     {
         this.kind = kind;

@@ -20,7 +20,10 @@ public abstract class RewardOpeningPopup : UIScript
     /// <summary>How long the background takes to cover the previous page, or to reveal it again, in seconds.</summary>
     private const float TransitionSeconds = 0.3f;
 
-    /// <summary>Moment in the opening animation, in seconds since its start.</summary>
+    /// <summary>
+    /// Times in the opening animation, in seconds since its start: the face on a chest opens its eyes, the chest or gift starts to shake,
+    /// its lid opens slightly, the lid opens fully and the cards start to fly out, the cards have formed a fan, and the animation ends.
+    /// </summary>
     private const float WakeTime = 0.1f, ShakeTime = 0.25f, LiftTime = 0.5f, OpenTime = 0.65f, CardsOutTime = 1.15f, EndTime = 1.5f;
 
     private const float ShakeDegrees = 5;
@@ -48,7 +51,10 @@ public abstract class RewardOpeningPopup : UIScript
     /// <summary>Half the width of the chest or gift while the cards are turned over, in canvas units.</summary>
     private const float LoweredRadius = 138;
 
-    /// <summary>Value of <see cref="ContainerBottomY"/> while the cards are turned over, in canvas units.</summary>
+    /// <summary>
+    /// Vertical position of the chest's or gift's bottom edge while the cards are turned over, relative to the centre of the popup, in
+    /// canvas units.
+    /// </summary>
     private const float LoweredBottomY = -560;
 
     private const float LowerSeconds = 0.35f;
@@ -64,7 +70,7 @@ public abstract class RewardOpeningPopup : UIScript
 
     private const float CountSeconds = 0.8f, CrumbleSeconds = 0.5f, CountSoundInterval = 0.13f;
 
-    /// <summary>Number of frames to wait after starting to render a card in advance.</summary>
+    /// <summary>Number of frames between starting to render a card in advance and starting to render its background.</summary>
     private const int FramesPerPainting = 3;
 
     private const float ButtonWidth = 240;
@@ -87,7 +93,8 @@ public abstract class RewardOpeningPopup : UIScript
     private IReadOnlyList<GrantedReward> rewards = [];
 
     /// <summary>
-    /// Start time of the most recent burst of confetti, or 0 if there was none, and the rarity that determines its size and colour.
+    /// Start time of the most recent burst of confetti, as a value of <see cref="Time.Now"/>, or 0 if there was none. The rarity determines
+    /// the size and colour of the burst.
     /// </summary>
     private (float Since, int Rarity) lastScraps;
 

@@ -21,7 +21,7 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
 {
     private const float Width = 1265, Height = 546, PreviewWidth = 500, NameHeight = 82, Gap = 16;
 
-    /// <summary>Left edge of the details next to the preview, in canvas units.</summary>
+    /// <summary>Left edge of the details beside the preview, in canvas units from the left edge of the card's contents.</summary>
     private const float DetailsLeft = PreviewWidth + 44;
 
     /// <summary>Width of the details next to the preview, in canvas units. The 80 is the horizontal padding of the card.</summary>

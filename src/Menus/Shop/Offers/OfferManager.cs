@@ -22,7 +22,7 @@ public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializable
     /// <summary>Delay before the offer popup opens automatically on the home page, in seconds.</summary>
     private const float PopupDelay = 1;
 
-    /// <summary>Index of a new player's first offer if the remote config doesn't specify a valid one.</summary>
+    /// <summary>Index in the settings of a new player's first offer, used if the remote config doesn't specify a valid one.</summary>
     private const int DefaultFirstOffer = 1;
 
     /// <summary>Raised when offers may have been added, bought or removed.</summary>

@@ -7,8 +7,8 @@ using Kelthorn.Ui;
 namespace Kelthorn.Shop;
 
 /// <summary>
-/// Popup that exchanges all chests from old versions of the game for gems. Takes the gems from a preceding key exchange, if any, as its
-/// argument.
+/// Popup that exchanges all chests from old versions of the game for gems. If a key exchange came first, the resource type and amount that
+/// it gave the player are passed as the argument.
 /// </summary>
 public sealed class ChestsExchangePopup : ExchangePopup
 {

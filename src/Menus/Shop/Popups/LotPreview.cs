@@ -15,7 +15,9 @@ internal sealed class LotPreview : UIScript, IDraggable
     /// <summary>Corner radius of the preview, in canvas units.</summary>
     private const float CornerRadius = 16;
 
-    /// <summary>Maximum radius of the halo, as a fraction of the preview's width or height.</summary>
+    /// <summary>
+    /// Maximum radius of the halo, as a fraction of the preview's width and of its height without the name. The smaller limit applies.
+    /// </summary>
     private const float MaxHaloWidth = 0.32f, MaxHaloHeight = 0.306f;
 
     /// <summary>Radius of the item, as a multiple of the halo's radius.</summary>

@@ -19,7 +19,7 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
 {
     private const float Width = 1060, Height = 470, PreviewWidth = 440;
 
-    /// <summary>Left edge of the details next to the preview, in canvas units.</summary>
+    /// <summary>Left edge of the details beside the preview, in canvas units from the left edge of the card's contents.</summary>
     private const float DetailsLeft = 484;
 
     /// <summary>Width of the details next to the preview, in canvas units. The 80 is the horizontal padding of the card.</summary>
