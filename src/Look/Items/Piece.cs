@@ -7,7 +7,7 @@ namespace Kelthorn.Look;
 internal sealed class Piece((SKPath Shape, SKPath Dark) made, Cut cut)
 {
     /// <summary>
-    /// Maximum deviation of a simplified outline, in outline units. This is much less than a pixel, even for large heads.
+    /// Maximum deviation of a simplified outline, in outline units. This is much less than a pixel, even if the archer is drawn large.
     /// </summary>
     private const float Tolerance = 0.04f;
 
@@ -74,7 +74,8 @@ internal sealed class Piece((SKPath Shape, SKPath Dark) made, Cut cut)
     }
 
     /// <summary>
-    /// Draws an ink outline around the piece. Its width is 2 % of the head diameter, but at least 2 pixels. Outlines are cached by width.
+    /// Draws an ink outline around the piece. Its width is 2 % of the diameter of the archer's head, but at least 2 pixels. Outlines are
+    /// cached by width.
     /// </summary>
     public void DrawEdge(Paper p)
     {

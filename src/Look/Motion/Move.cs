@@ -50,7 +50,7 @@ public sealed class Move
     /// <summary>The body region that moves first.</summary>
     public BodyRegion LeadingRegion { get; }
 
-    /// <summary>Returns an array with one element per pose value, which is true for the given names.</summary>
+    /// <summary>Returns one flag per pose value, which is true if the value's name is in <paramref name="names"/>.</summary>
     private static bool[] Mark(params string[] names) => [.. Pose.Names.Select(names.Contains)];
 
     /// <summary>Calculates the pose at the given time, and how fast it is changing.</summary>

@@ -6,7 +6,8 @@ namespace Kelthorn.Look;
 /// <param name="Hertz">Oscillations of the spring per second, or 0 for a fall.</param>
 /// <param name="Damping">Damping ratio of the spring. At 1 or more, it doesn't overshoot.</param>
 /// <param name="Push">
-/// Initial push towards the target. With a negative value, the movement starts slightly in the opposite direction.
+/// Initial speed towards the target, as a fraction of the spring's maximum speed without damping. With a negative value, the movement
+/// starts slightly in the opposite direction.
 /// </param>
 internal readonly record struct PoseEase(float Hertz, float Damping, float Push = 0)
 {
@@ -35,7 +36,9 @@ internal readonly record struct PoseEase(float Hertz, float Damping, float Push 
         ["at-once"] = new(60, 1),
     };
 
-    /// <summary>Speed added when the target changes, per second and as a multiple of the distance to the new target.</summary>
+    /// <summary>
+    /// Speed that <see cref="Push"/> adds when the target changes. At 1, it would take one second to cover the distance to the new target.
+    /// </summary>
     public float PushSpeed => Push * Hertz * Tau;
 
     /// <summary>

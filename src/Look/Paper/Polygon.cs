@@ -13,7 +13,10 @@ internal static class Polygon
     /// </summary>
     private const float MaxCornerAngle = 20;
 
-    /// <summary>Inward turn above which a corner is treated as a tip that points outwards, in degrees.</summary>
+    /// <summary>
+    /// Corners that turn by more than this angle, in degrees, are treated as sharp tips pointing outwards, even if they seem to turn
+    /// inwards.
+    /// </summary>
     private const float TipAngle = 150;
 
     /// <summary>Returns a simplified copy of a shape, with fewer points.</summary>

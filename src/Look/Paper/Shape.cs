@@ -202,7 +202,7 @@ public static class Shape
     /// <summary>Creates a spike with a broad base and a curved tip, used for thorns, roofs, rocks and flames.</summary>
     /// <param name="bottom">Centre of the base.</param>
     /// <param name="w">Width of the base.</param>
-    /// <param name="h">Height of the thorn.</param>
+    /// <param name="h">Height of the spike.</param>
     /// <param name="lean">Horizontal offset of the tip.</param>
     /// <param name="bulge">How far the sides bulge, as a fraction of the width. Above 0, the base is rounded as well.</param>
     public static SKPath Thorn(SKPoint bottom, float w, float h, float lean, float bulge = 0)

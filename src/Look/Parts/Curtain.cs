@@ -3,7 +3,9 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Draws the transition between two pages: a curtain of overlapping canvas sheets that closes around a lamp.</summary>
+/// <summary>
+/// Draws the transition between two pages: a curtain of overlapping sheets of cloth, which closes and opens like an iris.
+/// </summary>
 public static class Curtain
 {
     private const int SheetCount = 5;
@@ -11,15 +13,13 @@ public static class Curtain
     /// <summary>Distance between the edges of neighbouring sheets while the curtain is closed, in canvas units.</summary>
     private const float SheetDistance = 170;
 
-    /// <summary>
-    /// Offset of the control point that makes a sheet's edge sag, as a fraction of the distance between two fixing points.
-    /// </summary>
+    /// <summary>Offset of the control point that curves each side of the opening outwards, as a fraction of the side's length.</summary>
     private const float Slack = 0.16f;
 
-    /// <summary>Draws the curtain with an opening around the lamp. Fast enough to call every frame.</summary>
+    /// <summary>Draws the curtain with its opening. Fast enough to call every frame.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="lamp">Centre of the opening.</param>
-    /// <param name="reach">Distance from the lamp to the farthest corner of the screen, in canvas units.</param>
+    /// <param name="reach">Distance from the centre of the opening to the farthest corner of the screen, in canvas units.</param>
     /// <param name="opening">How far the curtain is open, from 0 (closed) to 1.</param>
     public static void Draw(Paper p, SKPoint lamp, float reach, float opening)
     {
@@ -57,7 +57,7 @@ public static class Curtain
     /// <inheritdoc cref="Draw"/>
     public static SKPath GetOpening(SKPoint lamp, float reach, float opening) => GetOpening(lamp, GetRadius(reach, opening, 0), opening, 0, outside: false);
 
-    /// <summary>Draws the loading icon: an archer's head that hops on a dark disc with a radius of 60.</summary>
+    /// <summary>Draws the loading icon: an archer's head that hops on a dark disc with a radius of 60 canvas units.</summary>
     public static void DrawLoadingIcon(Paper p, SKPoint at, float seconds)
     {
         float hop = MathF.Abs(MathF.Sin(seconds * 4)), lean = MathF.Sin(seconds * 2) * 0.5f;
@@ -79,12 +79,14 @@ public static class Curtain
     }
 
     /// <summary>
-    /// Returns the distance from the lamp to the edge of a sheet. When the curtain is fully open, all edges are just outside the screen.
+    /// Returns the distance from the centre of the opening to the edge of a sheet. When the curtain is fully open, all edges are just
+    /// outside the screen.
     /// </summary>
     private static float GetRadius(float reach, float opening, int sheet) => Lerp(sheet * SheetDistance, reach * (1.1f + 0.15f * sheet), opening);
 
     /// <summary>
-    /// Returns the opening in a sheet, or the area around it if <paramref name="outside"/> is true. The edge sags between fixing points.
+    /// Returns the opening in a sheet, or the area around it if <paramref name="outside"/> is true. The sides of the opening are curved,
+    /// like the edge of stretched cloth.
     /// </summary>
     private static SKPath GetOpening(SKPoint lamp, float radius, float opening, int sheet, bool outside)
     {

@@ -6,7 +6,7 @@ namespace Kelthorn.Look;
 /// <summary>Draws the paper hand that points, taps and drags in the tutorial. In battles, it lifts fallen archers.</summary>
 public static class GuideHand
 {
-    /// <summary>Height of the pointing hand, from its fingertip to the end of its cuff.</summary>
+    /// <summary>Height of the pointing hand, from its fingertip to the end of its cuff, in canvas units.</summary>
     public const float Height = 130;
 
     /// <summary>Rotation of a hand that points up at its target, in degrees clockwise. This is the default.</summary>
@@ -31,13 +31,13 @@ public static class GuideHand
     /// </summary>
     public const float FromBottomRight = -42;
 
-    /// <summary>Apparent height of the hand above the page while it is pressing something.</summary>
+    /// <summary>Apparent height of the hand above the page while it is pressing something, in canvas units.</summary>
     public const float PressedLift = 2;
 
-    /// <summary>Apparent height of the hand above the page while it is only pointing.</summary>
+    /// <summary>Apparent height of the hand above the page while it is only pointing, in canvas units.</summary>
     public const float RestLift = 10;
 
-    /// <summary>Apparent height of the hand above the page while it is dragging something.</summary>
+    /// <summary>Apparent height of the hand above the page while it is dragging something, in canvas units.</summary>
     public const float DraggingLift = 20;
 
     /// <summary>Width of the hand's dark outline, in canvas units.</summary>
@@ -48,8 +48,8 @@ public static class GuideHand
     /// <param name="tip">Position of the fingertip or, if the hand is closed, of the object it is holding.</param>
     /// <param name="degrees">Rotation in degrees, clockwise. At 0 the hand points straight up.</param>
     /// <param name="lift">
-    /// Apparent height above the page, which determines the size of the shadow. Usually <see cref="PressedLift"/>, <see cref="RestLift"/>
-    /// or <see cref="DraggingLift"/>.
+    /// Apparent height above the page in canvas units, which determines the size of the shadow. Usually <see cref="PressedLift"/>,
+    /// <see cref="RestLift"/> or <see cref="DraggingLift"/>.
     /// </param>
     /// <param name="isClosed">Whether the hand is closed around an object instead of pointing.</param>
     /// <param name="team">Team whose colour is used for the cuff. The default is <see cref="Team.You"/>.</param>

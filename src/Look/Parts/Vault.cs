@@ -4,8 +4,8 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Draws the room where chests and gifts are opened: a lamp surrounded by five sheets of paper. The rarer the contents, the more sheets are
-/// lit.
+/// Draws the background for opening chests and gifts: a lamp surrounded by five sheets of paper. The rarer the contents, the more sheets
+/// are lit.
 /// </summary>
 public static class Vault
 {
@@ -27,7 +27,7 @@ public static class Vault
     /// <summary>Time until the confetti has disappeared, in seconds.</summary>
     private const float ScrapLifetime = 1.9f;
 
-    /// <summary>Draws the room without its contents.</summary>
+    /// <summary>Draws the background: the lamp, the sheets of paper around it, and the floor.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="lamp">Centre of the light.</param>
     /// <param name="size">Scale of the openings in the sheets.</param>

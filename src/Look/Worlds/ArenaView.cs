@@ -16,7 +16,7 @@ public static class ArenaView
     /// <summary>Scale at which the 1920 x 1080 canvas is drawn in a picture.</summary>
     private const float Scale = 0.48f;
 
-    /// <summary>Draws an arena's scenery in daylight.</summary>
+    /// <summary>Draws an arena's scenery at its usual time of day.</summary>
     public static void World(Paper p, SKPath window) => DrawInWindow(p, window, 675, DrawScenery);
 
     /// <summary>Draws an arena's scenery at dusk.</summary>
@@ -56,7 +56,9 @@ public static class ArenaView
         Arrow.Dots(p, new(P(900, 580), P(260, -360), 900, 0), 0.05f, 7);
     });
 
-    /// <summary>Draws one of these pictures, scaled to fill an area of any size. The sides or the bottom may be cropped.</summary>
+    /// <summary>
+    /// Draws a picture, such as <see cref="World"/>, scaled to fill an area of any size. The sides or the bottom may be cropped.
+    /// </summary>
     public static void DrawToFill(Paper p, SKPath window, Action<Paper, SKPath> view)
     {
         SKRect r = window.Bounds;

@@ -185,7 +185,9 @@ internal sealed class Jungle : Scenery
         }
     }
 
-    /// <summary>Draws the eyes of the stone head and the spring below it. The eyes open for three seconds after a headshot.</summary>
+    /// <summary>
+    /// Draws the eyes of the stone head, and the water that flows from a spring below it. The eyes open for three seconds after a headshot.
+    /// </summary>
     private static void DrawStoneWispling(Paper p, SceneryState m)
     {
         PaperWorld w = p.World;

@@ -83,8 +83,8 @@ public static class LevelLand
     }
 
     /// <summary>
-    /// Draws a world's sky, distant land and landmark. <paramref name="landmark"/> is the landmark's x coordinate and the vertical offset
-    /// of the whole drawing.
+    /// Draws a world's sky, distant land and landmark. <paramref name="landmark"/> contains the x coordinate of the landmark, and how far
+    /// down the whole drawing is moved.
     /// </summary>
     private static void DrawWorld(Paper p, SKPoint landmark, bool isMirrored)
     {

@@ -15,6 +15,6 @@ public sealed record WeatherParameters(int CalmCount, int FullWindCount, float F
     /// <summary>Order of a particle's rotational symmetry, such as 6 for a hexagon. Must be a divisor of 30.</summary>
     public int Sides { get; init; } = 1;
 
-    /// <summary>Length of a particle's trail, as a multiple of its speed times its size. 0 means no trail.</summary>
+    /// <summary>The length of a particle's trail is this factor times the particle's speed and size. 0 means no trail.</summary>
     public float TrailLength { get; init; }
 }

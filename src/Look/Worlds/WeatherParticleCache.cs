@@ -24,7 +24,7 @@ internal sealed class WeatherParticleCache(PaperWorld world)
     /// <param name="at">Centre of the particle, in canvas units.</param>
     /// <param name="size">Size of the particle, in canvas units.</param>
     /// <param name="turn">Rotation in degrees. Ignored for particles that point in their flight direction.</param>
-    /// <param name="wind">Wind from -1 to 1.</param>
+    /// <param name="wind">Wind from -1 (full wind to the left) to 1 (full wind to the right).</param>
     public void Draw(SKCanvas canvas, in SKMatrix matrix, SKPoint at, float size, float turn, float wind)
     {
         bool dependsOnWind = air.Spin == 0 || air.TrailLength > 0;

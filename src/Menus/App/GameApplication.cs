@@ -19,7 +19,7 @@ public sealed class GameApplication : IApplication
     private readonly TaskCompletionSource soundRequested = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
     /// <summary>
-    /// Called once the profile has been loaded, before the main menu or the tutorial opens. Tests and the gallery use it to set the
+    /// Called once the profile has been loaded, before the main menu or the tutorial opens. Tests and the Gallery tool use it to set the
     /// player's progress.
     /// </summary>
     public Action? PlayerReady { get; init; }

@@ -12,8 +12,8 @@ namespace Kelthorn.App;
 public static class GameManager
 {
     /// <summary>
-    /// Highest player level at which the tutorial still includes the steps from the level map to the flag. Players above this level skip
-    /// them, because they already know the menus.
+    /// Highest player level at which the tutorial still explains level rewards, chests and outfits. Players above this level skip these
+    /// steps, because they already know the menus.
     /// </summary>
     private const int MaxMenuTutorialLevel = 2;
 

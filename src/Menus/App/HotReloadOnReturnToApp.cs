@@ -23,7 +23,7 @@ public sealed class HotReloadOnReturnToApp : Script, IDebugLogger
     /// <summary>Whether the game restarts when the player returns after being away for a long time.</summary>
     public static bool IsActive { get; private set; }
 
-    /// <summary>Longest time in the background that doesn't cause a restart, in seconds.</summary>
+    /// <summary>How long the game can stay in the background without being restarted, in seconds.</summary>
     public static float MaxAppPause { get; private set; }
 
     /// <summary>
@@ -33,7 +33,8 @@ public sealed class HotReloadOnReturnToApp : Script, IDebugLogger
     public bool Active { get; init; }
 
     /// <summary>
-    /// Longest time in the background that doesn't cause a restart, in seconds. Also available as the static <see cref="MaxAppPause"/>.
+    /// How long the game can stay in the background without being restarted, in seconds. Also available as the static
+    /// <see cref="MaxAppPause"/>.
     /// </summary>
     public float MaxPause { get; init; } = DefaultMaxPause;
 
