@@ -184,7 +184,9 @@ public sealed class Body : Component
         else Rebuild();
     }
 
-    /// <summary>Returns the collider whose shape has one of the given IDs.</summary>
+    /// <summary>
+    /// Returns this body's collider whose shape has one of the given IDs. For a contact, pass the shape IDs of both sides.
+    /// </summary>
     internal Collider FindCollider(ulong shapeId, ulong otherShapeId = 0)
     {
         foreach (var collider in Colliders)

@@ -11,8 +11,8 @@ namespace Kelthorn.Engine;
 /// mirrors with the object. It always lies at z = 0, and uses the object's <see cref="SceneObject.Layer"/>.
 /// </summary>
 /// <remarks>
-/// A collider becomes part of a dynamic <see cref="Body"/> on its object or an ancestor. Moving the collider relative to the body may then
-/// have no effect until the body is kinematic again.
+/// A collider becomes part of a dynamic <see cref="Body"/> on its object or an ancestor. While the body is dynamic, moving the collider
+/// relative to it may have no effect.
 /// </remarks>
 public abstract class Collider : Component
 {

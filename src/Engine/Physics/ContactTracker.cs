@@ -88,7 +88,7 @@ internal sealed class ContactTracker(Physics physics)
         Notify(new(pair.B, pair.A, default, default, default), call);
     }
 
-    /// <summary>Notifies all components on the collider's object and on the object of its body.</summary>
+    /// <summary>Notifies all components on the object of the contact's own collider and on the object of that collider's body.</summary>
     private static void Notify(in Contact contact, Action<Component, Contact> call)
     {
         var own = contact.Own;

@@ -212,7 +212,9 @@ public sealed class Physics
         return !hasDynamicBodies || !hasKinematicJoints;
     }
 
-    /// <summary>Whether a collider that can collide with this body has changed near it since the last step.</summary>
+    /// <summary>
+    /// Whether any collider near this body has changed since the last step. Ignores colliders that can't collide with the body.
+    /// </summary>
     private bool IsDisturbed(Body body)
     {
         foreach (var collider in body.Colliders)
@@ -348,7 +350,10 @@ public sealed class Physics
             }
     }
 
-    /// <summary>Whether two colliders can collide, depending on their layers, triggers and joints.</summary>
+    /// <summary>
+    /// Whether two colliders can collide. Neither may be a trigger, their layers must collide, and their bodies must not be connected by a
+    /// joint or belong to the same ragdoll.
+    /// </summary>
     internal bool CanCollide(Collider a, Collider b) =>
         !a.IsTrigger && !b.IsTrigger && LayersCollide(a.Object.Layer, b.Object.Layer) && !AreConnected(a.AttachedBody, b.AttachedBody);
 

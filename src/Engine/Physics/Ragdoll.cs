@@ -163,7 +163,9 @@ public sealed class Ragdoll(IReadOnlyList<RagdollBone> boneDefinitions, Vector2[
         foreach (var bone in bones) (bone.Drag, bone.SpinDrag) = isHooked ? (DragOnHook, SpinDragOnHook) : (Drag, SpinDrag);
     }
 
-    /// <summary>Returns the current position of a figure point that is rigidly attached to a bone.</summary>
+    /// <summary>
+    /// Returns the current position of a figure point that is rigidly attached to a bone, in the same units as for <see cref="Fall"/>.
+    /// </summary>
     private Vector2 GetPointOnBone(int bone, int point)
     {
         var boneTransform = bones[bone].Transform;

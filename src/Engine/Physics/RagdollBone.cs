@@ -7,8 +7,12 @@ namespace Kelthorn.Engine;
 /// <param name="To">Index of the point at the bone's far end.</param>
 /// <param name="Radius">Radius of the bone's collider, in the units of the figure's points.</param>
 /// <param name="Mass">Mass in kilograms.</param>
-/// <param name="MinAngle">Minimum rotation relative to the parent, in degrees. 0 is the upright pose.</param>
-/// <param name="MaxAngle">Maximum rotation relative to the parent, in degrees. 0 is the upright pose.</param>
+/// <param name="MinAngle">
+/// Minimum rotation relative to the parent, in degrees from the upright pose. Positive values are anticlockwise if the figure faces right.
+/// </param>
+/// <param name="MaxAngle">
+/// Maximum rotation relative to the parent, in degrees from the upright pose. Positive values are anticlockwise if the figure faces right.
+/// </param>
 /// <param name="IsRound">Whether the collider is a circle around the far end, as for a head, instead of a capsule along the bone.</param>
 public sealed record RagdollBone(
     string Name, int Parent, int From, int To,

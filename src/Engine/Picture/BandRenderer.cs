@@ -11,8 +11,8 @@ namespace Kelthorn.Engine;
 internal static class BandRenderer
 {
     /// <summary>
-    /// Minimum height of a band, in pixels. Shapes that cross the border between two bands are processed twice, so lower bands would save
-    /// no time.
+    /// Minimum height of a band, in pixels. Shapes that cross the border between two bands are processed twice, so splitting the image into
+    /// even smaller bands would save no time.
     /// </summary>
     private const int MinHeight = 128;
 

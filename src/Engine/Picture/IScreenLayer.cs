@@ -15,7 +15,7 @@ public interface IScreenLayer
 
     /// <summary>
     /// Draws the layer in <see cref="Screen"/> pixels, with the origin at the top left and y pointing down. The canvas may already be
-    /// scaled, so add to its matrix rather than replacing it.
+    /// scaled, so apply transforms on top of its current matrix instead of replacing it.
     /// </summary>
     void Draw(SKCanvas canvas);
 }

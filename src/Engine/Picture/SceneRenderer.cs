@@ -32,9 +32,7 @@ public sealed class SceneRenderer
     /// <summary>Whether the stage has been drawn at least once. If not, there is no need to paint images in advance.</summary>
     public bool IsShown { get; private set; }
 
-    /// <summary>
-    /// Whether the stage is displayed to anybody. Set this to false for a headless simulation, to skip purely visual motion.
-    /// </summary>
+    /// <summary>Whether anyone can see the stage. Set this to false in a headless simulation to skip purely visual motion.</summary>
     public bool HasViewer { get; set; } = true;
 
     /// <summary>

@@ -36,7 +36,7 @@ public class Platform
     /// <summary>Whether the game is accepting text input. Entered text arrives as <see cref="InputEvent.Text"/>.</summary>
     public bool IsTextInputActive { get; private set; }
 
-    /// <summary>The most recently opened web or mail address, or null if none has been opened.</summary>
+    /// <summary>The most recently opened web or email address, or null if none has been opened.</summary>
     public string? OpenedAddress { get; private set; }
 
     public bool IsQuitting { get; private set; }
@@ -74,7 +74,7 @@ public class Platform
     }
 
     /// <summary>
-    /// Opens a web or mail address in the system's default program. Other addresses are rejected, because they could start any program.
+    /// Opens a web or email address in the system's default program. Other addresses are rejected, because they could start any program.
     /// </summary>
     public void OpenAddress(string address)
     {

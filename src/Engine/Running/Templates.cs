@@ -1,8 +1,8 @@
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Registry of functions that create objects, keyed by path. Paths may come from files, events or other players, so only registered objects
-/// can be created.
+/// Registry of functions that create objects, keyed by path. Paths may come from files, seasonal events or other players, so only
+/// registered objects can be created.
 /// </summary>
 public static class Templates
 {

@@ -14,8 +14,8 @@ internal readonly record struct TextRun(int Start, FontChain Fonts, float Scale,
 
 /// <summary>
 /// Parses rich text with the tags <c>&lt;br&gt; &lt;b&gt; &lt;color=#RRGGBB&gt; &lt;size=30&gt; &lt;size=120%&gt; &lt;style=Name&gt;</c>.
-/// All except <c>&lt;br&gt;</c> are closed as in <c>&lt;/b&gt;</c>. A style stands for a series of opening tags, so <c>&lt;/color&gt;</c>
-/// also closes a colour set by a style. Unknown tags are shown as text.
+/// All except <c>&lt;br&gt;</c> have a closing tag, such as <c>&lt;/b&gt;</c>. A style stands for a series of opening tags, so
+/// <c>&lt;/color&gt;</c> also closes a colour set by a style. Unknown tags are shown as text.
 /// </summary>
 public static class Markup
 {

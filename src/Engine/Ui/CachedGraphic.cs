@@ -36,8 +36,8 @@ public abstract class CachedGraphic : Graphic
     public float MaxCachedArea { get; set; } = float.PositiveInfinity;
 
     /// <summary>
-    /// Identifies the graphic's appearance. Constant while the graphic is cached, because <see cref="PictureCache"/> reports changes to the
-    /// cached image itself.
+    /// Identifies the graphic's appearance. Constant while the graphic is cached, because <see cref="PictureCache"/> already reports any
+    /// changes to the cached image.
     /// </summary>
     protected internal sealed override object? AppearanceKey => IsCached(Rect.Size) ? "" : (Variant, redrawCount);
 

@@ -13,17 +13,17 @@ public class ScrollView : Component, IDraggable, IScrollable
     private const float MinSpeed = 1;
 
     /// <summary>
-    /// Scroll speed above which a touch only stops the content, without clicking the element under it, in canvas units per second.
+    /// Scroll speed, in canvas units per second, above which a touch only stops the content and doesn't click the element under it.
     /// </summary>
     private const float HaltingSpeed = 250;
 
     /// <summary>Distance that is too small to see, in canvas units.</summary>
     private const float Negligible = 0.5f;
 
-    /// <summary>How quickly smooth scrolling approaches its target, per second. Higher values are faster.</summary>
+    /// <summary>Rate at which smooth scrolling approaches its target, per second. Higher values get there sooner.</summary>
     private const float GlideRate = 16;
 
-    /// <summary>How quickly the measured velocity follows the finger, per second. Higher values follow more closely.</summary>
+    /// <summary>Smoothing rate for the velocity measured during a drag, per second. Higher values follow the finger more closely.</summary>
     private const float VelocityFollowRate = 10;
 
     private RectTransform? viewport;
@@ -66,7 +66,7 @@ public class ScrollView : Component, IDraggable, IScrollable
 
     public bool HasInertia { get; set; } = true;
 
-    /// <summary>Fraction of its speed that a fling keeps after one second.</summary>
+    /// <summary>Fraction of its speed that a fling keeps after one second. Lower values stop the content sooner.</summary>
     public float Deceleration { get; set; } = 0.135f;
 
     /// <summary>Distance that one step of the mouse wheel moves the content, in canvas units.</summary>
