@@ -25,7 +25,10 @@ public sealed class LevelController : SingleBehaviour<LevelController>, IDebugLo
 
     private const float TopMargin = 1, BottomMargin = 1.5f;
 
-    /// <summary>A height that no arrow can reach, in world units. The strongest bow shoots about 20 units high.</summary>
+    /// <summary>
+    /// Height of the top of the level, in world units. The play area ends just below it, and the invisible ceiling is just above it. No
+    /// arrow can get this high, because the strongest bow only shoots about 20 units high.
+    /// </summary>
     private const float TopBound = 31;
 
     /// <summary>

@@ -20,7 +20,9 @@ public static class LevelTemplates
     private const float ColumnHalfWidth = 106 / Style.WorldUnit;
     private const float FlagOffset = -66 / Style.WorldUnit;
 
-    /// <summary>Position of a side's second archer relative to the first, in world units.</summary>
+    /// <summary>
+    /// Horizontal offset of a side's second archer from the first, in world units. Negative values are further from the opponent.
+    /// </summary>
     private const float SecondArcherOffset = -1.1f;
 
     public static string GetPlatformTemplate(World world) => $"Prefabs/Platforms/{world}";

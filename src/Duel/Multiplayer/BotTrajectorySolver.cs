@@ -101,7 +101,7 @@ public static class BotTrajectorySolver
         return new(aim, 1, Found: false);
     }
 
-    /// <summary>Returns whether an obstacle or an animal currently blocks the given shot.</summary>
+    /// <summary>Returns whether an obstacle or a bird currently blocks the given shot.</summary>
     public static bool IsPathBlocked(Vector2 start, IReadOnlyList<Vector2> bowPoints, float aim, float force, bool towardRight, Aero aero, bool ignoreWind)
     {
         var forces = new ArrowForces(aero, towardRight, ignoreWind);

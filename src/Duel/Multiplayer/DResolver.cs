@@ -22,7 +22,10 @@ public sealed class DResolver : IDebugLogger
     /// <summary>Delay before the player is told about a lost connection, in seconds.</summary>
     private const double NoticeDelay = 2;
 
-    /// <summary>Extra time for a suspended client to rejoin the room and continue the battle, in seconds.</summary>
+    /// <summary>
+    /// Time that a suspended client gets to reconnect and continue the battle, in addition to <see cref="GlobalValues.NetworkWait"/>, in
+    /// seconds.
+    /// </summary>
     private const double RejoinSeconds = 0.5;
 
     /// <summary>
@@ -43,10 +46,10 @@ public sealed class DResolver : IDebugLogger
     /// <summary>Timestamp of the most recent call to <see cref="Watch"/>.</summary>
     private long lastWatchTimestamp = NetworkControlFactory.Clock.GetTimestamp();
 
-    /// <summary>How long this client has been out of the room during the current turn, in seconds.</summary>
+    /// <summary>How long this client has been disconnected during the current turn, in seconds.</summary>
     private double ownAbsence;
 
-    /// <summary>How long the opponent's client has been out of the room while this one was in it, in seconds.</summary>
+    /// <summary>How long the opponent's client has been disconnected, in seconds. Only counts while this client is connected.</summary>
     private double opponentAbsence;
 
     /// <summary>
@@ -54,7 +57,7 @@ public sealed class DResolver : IDebugLogger
     /// </summary>
     private double opponentSilence;
 
-    /// <summary>How long both clients have been in the room without interruption, in seconds.</summary>
+    /// <summary>How long both clients have been connected without interruption, in seconds.</summary>
     private double togetherSeconds;
 
     /// <summary>Time since the opponent's turn began, in seconds.</summary>
@@ -63,7 +66,7 @@ public sealed class DResolver : IDebugLogger
     private double pausedAt;
     private Progress lastProgress;
 
-    /// <summary>Whether either client is out of the room.</summary>
+    /// <summary>Whether either client is currently disconnected.</summary>
     private bool isDisconnected;
 
     private bool isBattleOver;
@@ -193,8 +196,8 @@ public sealed class DResolver : IDebugLogger
     }
 
     /// <summary>
-    /// Continues the battle without the opponent's client. If this client was paused for a long time and isn't in the room, the opponent
-    /// has probably continued alone. This client then counts as disconnected instead.
+    /// Continues the battle without the opponent's client. If this client was paused for a long time and is no longer connected, the
+    /// opponent has probably continued alone. This client then counts as disconnected instead.
     /// </summary>
     public void DeclareRealtimeDisconnect()
     {

@@ -141,9 +141,7 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
         CoinStake = 0;
     }
 
-    /// <summary>
-    /// Starts passing control to the shooter's client at the beginning of each turn, which makes that client authoritative.
-    /// </summary>
+    /// <summary>Subscribes to turn events, so that the shooter's client becomes authoritative at the beginning of each turn.</summary>
     public void SubscribeTurnEvents()
     {
         TurnController.I.CamFinishedMoving += OnTurnPassed;

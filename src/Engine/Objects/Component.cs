@@ -63,7 +63,7 @@ public abstract class Component : EngineObject
     protected internal bool IsBeingDestroyed { get; private set; }
 
     /// <summary>
-    /// Sequence number on the stage, assigned when the component is added to its object. Among components with the same
+    /// Sequence number within the <see cref="Stage"/>, assigned when the component is added to its object. Among components with the same
     /// <see cref="StepOrderAttribute"/>, those with lower numbers are called first.
     /// </summary>
     internal long CreationNumber { get; private set; }

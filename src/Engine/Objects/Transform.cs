@@ -4,7 +4,8 @@ namespace Kelthorn.Engine;
 
 /// <summary>
 /// Position, rotation and scale of a scene object, relative to its parent. In the world, x points right and y points up. The game takes
-/// place at z = 0, and z determines the drawing order. An archer facing left is rotated by 180 degrees about the y axis.
+/// place at z = 0. Objects with the same sorting order are drawn from the highest z to the lowest. An archer facing left is rotated by 180
+/// degrees about the y axis.
 /// </summary>
 public class Transform
 {

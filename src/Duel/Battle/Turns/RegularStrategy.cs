@@ -30,8 +30,8 @@ public sealed class RegularStrategy(ITurnController controller) : SequentialTurn
     }
 
     /// <summary>
-    /// Ends the turn, because the round is now decided. If a status effect such as fire is still acting on the current archer, the turn
-    /// ends after that.
+    /// Ends the turn, because the archer's death has decided the round. If a status effect such as fire is still acting on the current
+    /// archer, the turn only ends when the effect has finished.
     /// </summary>
     public override void OnArcherDied()
     {

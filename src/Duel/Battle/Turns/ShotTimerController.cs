@@ -54,7 +54,8 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     private float latestMessageTime;
 
     /// <summary>
-    /// When the replay of the opponent's turn was interrupted, as a timestamp of the network clock. Null while the replay is running.
+    /// Timestamp from <see cref="NetworkControlFactory.Clock"/> of when the replay of the opponent's turn was interrupted. Null while the
+    /// replay is running.
     /// </summary>
     private long? frozenSince;
 
@@ -175,9 +176,9 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     private static void Receive(TimeredData message) => MsgRouter.GetChannel(message.CodeName).Receive(message.SubData);
 
     /// <summary>
-    /// Advances the timer to the timestamp of a message that was handled early. If this client is running late, it may handle the start of
-    /// the timer and a much later shot at the same time. Without this, the arrow would keep flying until the timer reached the time of its
-    /// hit.
+    /// Advances the timer to the timestamp of a message that arrived before the timer was running. If this client lags behind, it can
+    /// handle the start of the timer and a much later shot in the same frame. Without this, the arrow would fly past its target until the
+    /// timer reached the time of the hit.
     /// </summary>
     /// <returns>Always true, so that the message queue removes this step.</returns>
     private bool CatchUp(float time)

@@ -14,7 +14,10 @@ public sealed class TurnController : MonoSingleton<TurnController>, ITurnControl
     /// <summary>Raised when the turn strategy changes during a round. Passes the new input mode.</summary>
     public event Action<InputModeType>? ModeChanged;
 
-    /// <summary>Raised when the camera has come to rest on the next shooter.</summary>
+    /// <summary>
+    /// Raised when the camera has come to rest on the shooter, just before <see cref="CamFinishedMoving"/>. Unlike that event, it is also
+    /// raised by <see cref="FreeShootingStrategy"/>.
+    /// </summary>
     public event Action<Archer>? ShooterFramed;
 
     /// <summary>
@@ -49,8 +52,8 @@ public sealed class TurnController : MonoSingleton<TurnController>, ITurnControl
     public int TurnCount { get; private set; }
 
     /// <summary>
-    /// Whether the camera has reached the shooter, but the turn hasn't started yet. Until then, nothing in the level may change, so both
-    /// clients start the turn in the same state.
+    /// Whether the camera has reached the shooter, but the turn hasn't started yet. Nothing in the level may change during this time, so
+    /// that both clients start the turn in the same state.
     /// </summary>
     public bool IsAboutToStart { get; private set; }
 

@@ -73,7 +73,10 @@ public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, 
         StartRoutine(AwaitShooter(archer));
     }
 
-    /// <summary>Starts the turn, unless it has already started. Called when the shooter is ready on either client.</summary>
+    /// <summary>
+    /// Starts the turn, unless it has already started. Called when the shooter is ready on this client, or earlier if a message shows that
+    /// the turn has already started on the opponent's client.
+    /// </summary>
     public void StartTurn()
     {
         if (!isStarting || finalDone) return;

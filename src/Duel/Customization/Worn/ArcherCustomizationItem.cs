@@ -19,7 +19,7 @@ public abstract class ArcherCustomizationItem(string name, bool canDrop) : Scrip
     /// <summary>Range of the impulse that throws a dropped item up and backwards, in kg·m/s along each axis.</summary>
     private const float MinPush = 1.5f, MaxPush = 3.5f;
 
-    /// <summary>Range of a dropped item's spin, before it is multiplied by <see cref="SpinFactor"/>.</summary>
+    /// <summary>Range of a dropped item's spin in radians per second, before it is multiplied by <see cref="SpinFactor"/>.</summary>
     private const float MinSpin = 50, MaxSpin = 65;
 
     /// <summary>Reduces the spin of dropped items, so they tumble like paper.</summary>
@@ -103,7 +103,7 @@ public abstract class ArcherCustomizationItem(string name, bool canDrop) : Scrip
         Get<Collider>()!.Enabled = true;
     }
 
-    /// <summary>Lets raycasts pass through the item while a bot plans a shot at its wearer.</summary>
+    /// <summary>Sets whether raycasts pass through the item, so that bots can ignore it when they plan a shot at its wearer.</summary>
     private void SetIgnoreRaycast(bool on)
     {
         if (TurnController.I.CurrentLocation.Side == Side) return;

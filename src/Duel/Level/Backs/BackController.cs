@@ -119,7 +119,7 @@ public abstract class BackController(PaperWorld world, string ambience) : Script
         State = new(State.Time + Time.Delta, wind, headshot > HeadshotTime ? -1 : headshot);
     }
 
-    /// <summary>Plays this world's own reaction to a headshot.</summary>
+    /// <summary>Plays the background's reaction to a headshot, which is different in each world.</summary>
     protected abstract void Celebrate();
 
     /// <summary>Shows a judge next to the target archer, holding up a score for the headshot.</summary>

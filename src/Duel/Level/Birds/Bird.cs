@@ -25,7 +25,9 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     /// <summary>Half the length of a bird, in canvas units.</summary>
     private const float HalfLength = 64;
 
-    /// <summary>Maximum force that a hit applies to a bird, per axis.</summary>
+    /// <summary>
+    /// Maximum force of a hit on a bird, along each axis. Half of the force is added to the bird's velocity, in world units per second.
+    /// </summary>
     private const float MaxForce = 10;
 
     /// <summary>Damage that a falling bird does to an archer, as a fraction of the archer's full health.</summary>

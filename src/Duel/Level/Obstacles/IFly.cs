@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Kelthorn.Level;
 
-/// <summary>A flying obstacle that can be pushed aside or sent away.</summary>
+/// <summary>An obstacle in the form of a fly or a swarm of flies. It can be made to dodge or to leave for a while.</summary>
 public interface IFly
 {
     Vector2 GetPosition2D();
@@ -16,6 +16,6 @@ public interface IFly
     /// <summary>Puts the fly back at its start position immediately.</summary>
     void ResetPosition();
 
-    /// <summary>Makes the fly dodge by an offset and then return.</summary>
+    /// <summary>Makes the fly dodge by an offset in world units and then return.</summary>
     void Push(Vector2 offset);
 }

@@ -97,7 +97,8 @@ public sealed class SpotController : Script
     }
 
     /// <summary>
-    /// Respawns the obstacle on this client only. The opponent's client can't use this to bring back an obstacle that is gone for good.
+    /// Respawns the obstacle on this client only, if it is gone. While the opponent's client is authoritative, this only works if the spot
+    /// is waiting for a respawn. Otherwise, a modified client could bring back an obstacle that is gone for good.
     /// </summary>
     public void RespawnLocal()
     {

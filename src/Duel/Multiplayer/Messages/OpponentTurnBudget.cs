@@ -47,7 +47,8 @@ internal sealed class OpponentTurnBudget : MonoSingleton<OpponentTurnBudget>
     public ArrowheadType ShotArrowType { get; private set; } = ArrowheadType.None;
 
     /// <summary>
-    /// Health that the most recent heart bonus took from this player's archer. The heart it creates must contain at least as much.
+    /// Health that the most recent heart bonus took from this player's archer. The bonus puts this health into a heart, which must
+    /// therefore contain at least as much.
     /// </summary>
     public float HealthGivenForHeart { get; private set; }
 
