@@ -120,7 +120,7 @@ public abstract class PostEffect(PostEffectStuff stuff)
         if (TurnsLeft > 0) OnTurnEndHook();
     }
 
-    /// <summary>Returns the localization key of the icon's tooltip.</summary>
+    /// <summary>Returns the localisation key of the text in the icon's tooltip.</summary>
     protected abstract string GetTooltipText();
 
     protected virtual void OnTurnBeginHook() { }

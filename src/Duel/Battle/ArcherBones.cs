@@ -6,7 +6,7 @@ namespace Kelthorn.Battle;
 /// <summary>Creates an archer's ragdoll and reads its joint positions.</summary>
 public static class ArcherBones
 {
-    /// <summary>Size of a joint unit, in world units. A joint unit is a hundredth of the height of the archer's drawn head.</summary>
+    /// <summary>A hundredth of the height of an archer's head, in world units. This is the unit of the joint positions.</summary>
     private const float Unit = Wispling.HeadHeight / 100 / Style.WorldUnit;
 
     // Indices in Joints.Points. The remaining joints of an arm or leg follow its shoulder or hip.

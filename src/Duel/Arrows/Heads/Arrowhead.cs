@@ -33,7 +33,8 @@ public abstract class Arrowhead
     public virtual bool LeavesSplinters => true;
 
     /// <summary>
-    /// Whether status effects keep their remaining turns while this arrow is in flight, so that they are unchanged when it hits.
+    /// Whether status effects keep all their remaining turns if a turn ends while this arrow is in flight. This lets the dispel arrow
+    /// transfer them unchanged.
     /// </summary>
     public virtual bool PausesEffects => false;
 

@@ -80,7 +80,8 @@ public sealed class ClusterArrowhead(ArrowController arrow, float bowDamage, Arr
     }
 
     /// <summary>
-    /// Called when one of the split arrows stops flying. After the last one, the camera stops, or follows the bird that this arrow hit.
+    /// Called when one of the split arrows stops flying. When the last one has stopped, the camera stops too, unless that arrow hit a bird.
+    /// Then the camera follows the bird.
     /// </summary>
     private void OnSubArrowFinished(ArrowController subArrow)
     {

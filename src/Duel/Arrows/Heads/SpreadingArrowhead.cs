@@ -10,7 +10,7 @@ namespace Kelthorn.Arrows;
 /// </summary>
 /// <param name="arrow">The arrow that the arrowhead belongs to.</param>
 /// <param name="kind">Whether fire or ice spreads along the ground.</param>
-/// <param name="steps">Number of steps that the fire or ice spreads to each side.</param>
+/// <param name="steps">How far the fire or ice spreads to each side, in steps of the <see cref="SpreadController"/>.</param>
 /// <param name="effect">Status effect for archers who are hit or reached by the fire or ice.</param>
 public abstract class SpreadingArrowhead(ArrowController arrow, SpreadKind kind, int steps, PostEffect effect) : Arrowhead(arrow)
 {

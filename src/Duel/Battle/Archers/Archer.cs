@@ -51,8 +51,8 @@ public sealed partial class Archer : IMatchmakingLogger
     public Side OpponentSide => Side == Side.Right ? Side.Left : Side.Right;
 
     /// <summary>
-    /// The archer's team, which determines their colour. <see cref="Look.Team.You"/> for this player's own archer, or for the left archer
-    /// if two players share a machine.
+    /// The archer's team, which determines their colour. <see cref="Look.Team.You"/> for the local player's archer, or for the left archer
+    /// if two players share this computer.
     /// </summary>
     public Team Team => WearsPlayerColour ? Team.You : Team.Rival;
 

@@ -12,7 +12,7 @@ public sealed partial class ArcherBody
     /// <summary>Raised when an idle archer starts any action other than a shot, such as reacting to a hit.</summary>
     public event Action? ActionStarted;
 
-    /// <summary>Raised when the archer is in view and ready to shoot, even if the selected arrow type has run out.</summary>
+    /// <summary>Raised when the archer is in view and ready to shoot. Also raised if the selected arrow type has run out.</summary>
     public event Action? ReadyToShoot;
 
     /// <summary>Raised when the archer reaches for an arrow of a type that has run out.</summary>

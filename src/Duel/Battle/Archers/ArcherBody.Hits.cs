@@ -52,8 +52,8 @@ public sealed partial class ArcherBody
     public bool ReactsToHits => !(IsTrainingBattle && ControllerKind == ArcherControllerKind.AI);
 
     /// <summary>
-    /// Raises <see cref="Headshot"/> and makes the background react. Only call this directly for arrows that detect headshots themselves,
-    /// such as laser arrows.
+    /// Raises <see cref="Headshot"/> and gives the background scenery a chance to react. Only call this directly for arrows that detect
+    /// headshots themselves, such as laser arrows.
     /// </summary>
     public void ReportHeadshot()
     {
@@ -83,7 +83,9 @@ public sealed partial class ArcherBody
         Keeper.Begin(new ReactToDamageAction(this, amount, data, receiver));
     }
 
-    /// <summary>Plays the archer's death after a lethal hit. Later calls only report the hit.</summary>
+    /// <summary>
+    /// Plays the archer's death after a lethal hit. Later calls only raise the hit events, see <see cref="RaiseKindDamage"/>.
+    /// </summary>
     public void Die(float amount, DamageData data, int partNum)
     {
         RaiseKindDamage(amount, data.Source);

@@ -14,7 +14,8 @@ public sealed class ArcherRagdoll : Component
     private const float MaxSlideDistance = 1.1f;
 
     /// <summary>
-    /// Maximum sliding speed per world unit left until <see cref="MaxSlideDistance"/>. Lower values slow a fallen archer down earlier.
+    /// Maximum sliding speed of a fallen archer, in world units per second for each world unit left until <see cref="MaxSlideDistance"/> is
+    /// reached. Lower values slow the archer down earlier.
     /// </summary>
     private const float BrakingRate = 7;
 

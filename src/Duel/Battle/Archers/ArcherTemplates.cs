@@ -63,7 +63,7 @@ public static class ArcherTemplates
             return root;
         }
 
-        /// <summary>Adds a hit box for each body part, matching its drawn thickness. Returns the head.</summary>
+        /// <summary>Adds a hit box for each body part, as thick as the part looks on screen. Returns the archer's head.</summary>
         private Transform AddParts()
         {
             var head = Anchor("Head", static j => (j.Head, j.HeadTilt));

@@ -48,7 +48,7 @@ public sealed class BodyStuff : Script
     /// <summary>Hit boxes of the individual body parts. Hits refer to them by index.</summary>
     public required IReadOnlyList<PartDamageReceiver> PartReceivers { get; init; }
 
-    /// <summary>Additional hit boxes: the trunk for explosions, then the feet for fire and ice on the ground.</summary>
+    /// <summary>Additional hit boxes: first the torso, for explosions, then the feet, for fire and ice on the ground.</summary>
     public required IReadOnlyList<BodyDamageReceiver> BodyReceivers { get; init; }
 
     public IEnumerable<BodyDamageReceiver> Receivers => PartReceivers.Concat(BodyReceivers);

@@ -17,8 +17,7 @@ public sealed class CameraBehavior : Script
     private const float EntryDelay = 1.5f;
 
     /// <summary>
-    /// Height of the view's bottom edge above which the camera has to follow falling objects, in world units. Below it, they stay in view
-    /// anyway.
+    /// Height in world units. If the view's bottom edge is above it, the camera has to follow falling objects to keep them in view.
     /// </summary>
     private const float HighViewBottom = 0.1f;
 

@@ -8,16 +8,18 @@ namespace Kelthorn.Battle;
 /// <param name="Size">Half the view height, in world units.</param>
 internal readonly record struct CameraView(Vector2 Middle, float Size)
 {
-    /// <summary>Width cropped from the play area in the overview, in world units.</summary>
+    /// <summary>How much narrower the overview is than the play area, in world units.</summary>
     private const float OverviewCrop = 10.1f;
 
     /// <summary>Minimum size of the overview, as a multiple of the closest view.</summary>
     private const float MinOverviewZoom = 1.1f;
 
-    /// <summary>Additional height of the overview's centre, in world units. Higher values show more sky.</summary>
+    /// <summary>
+    /// Maximum height of the overview's centre above the top edge of the closest view, in world units. Higher values show more sky.
+    /// </summary>
     private const float ExtraHeight = 0.1f;
 
-    /// <summary>Minimum height of the visible area below the archer's feet, in world units.</summary>
+    /// <summary>Minimum height of the area that the overview shows below the archer's feet, in world units.</summary>
     private const float MinGroundHeight = 1.5f;
 
     private static RoundCamera Rig => RoundCamera.I;

@@ -59,7 +59,9 @@ public sealed class BattleTimeTracker : IDisposable, IDebugLogger
 
     private void OnPaused() => pauseStart = TimeManager.UtcNow;
 
-    /// <summary>Adds the duration of the pause to the total, not counting any time before the start of the battle.</summary>
+    /// <summary>
+    /// Adds the time that the computer was asleep to <see cref="pausedTotal"/>. Time before the start of the battle doesn't count.
+    /// </summary>
     private void OnResumed()
     {
         if (!isTracking) return;

@@ -57,8 +57,8 @@ public abstract class FightBeh(IRoundController round) : IDebugLogger
     }
 
     /// <summary>
-    /// Creates a random number generator for a single object. It produces the same numbers on both clients, regardless of any other random
-    /// numbers drawn.
+    /// Creates a random number generator for a single object. It produces the same numbers on both clients, even if they have used
+    /// <see cref="Random"/> a different number of times.
     /// </summary>
     /// <param name="id">ID of the object, which must be the same on both clients.</param>
     public Random CreateRandom(uint id) => new(unchecked(RandomSeed * 486187739 + (int)(id * 2654435761)));

@@ -83,7 +83,7 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     /// </summary>
     public bool AllowsGameEvents => IsMaster && !TurnController.I.IsAboutToStart;
 
-    /// <summary>Whether a popup covers the battle. This also stops game time, unless an online opponent is waiting.</summary>
+    /// <summary>Whether a popup covers the battle. This also stops game time, except in a duel against an online opponent.</summary>
     public bool IsPaused { get; private set; }
 
     /// <summary>Whether the result of the round has been decided.</summary>
@@ -304,7 +304,7 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
         GameInputManager.SetEnabled(false);
     }
 
-    /// <summary>Tells the opponent's client that this player has given up, and leaves the online room.</summary>
+    /// <summary>Tells the opponent's client that this player has given up, and leaves the multiplayer room.</summary>
     private static void Surrender()
     {
         if (!MultiplayerStuff.HasRemoteOpponent) return;

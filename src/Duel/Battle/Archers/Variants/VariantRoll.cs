@@ -2,7 +2,7 @@ namespace Kelthorn.Battle;
 
 /// <summary>
 /// A repeating sequence of 20 random animation variants. If there are enough variants, each one differs from the previous three. Both
-/// clients must generate the same sequence, so the random draws mustn't depend on anything that can differ between them.
+/// clients must generate the same sequence, so calls to the random generator mustn't depend on anything that can differ between them.
 /// </summary>
 public sealed class VariantRoll
 {

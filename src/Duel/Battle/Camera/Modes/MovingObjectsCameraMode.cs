@@ -13,10 +13,12 @@ internal sealed class MovingObjectsCameraMode : CameraMode
     /// <summary>How quickly the view follows the objects, per second. Higher values follow more closely.</summary>
     private const float ApproachRate = 5;
 
-    /// <summary>Minimum horizontal speed towards the archer, as a fraction of the remaining distance per fixed step.</summary>
+    /// <summary>
+    /// Minimum horizontal movement of the view towards the archer per fixed step, as a fraction of the remaining distance.
+    /// </summary>
     private const float MinStepX = 0.016f;
 
-    /// <summary>Minimum vertical speed towards the archer, as a fraction of the remaining distance per fixed step.</summary>
+    /// <summary>Minimum vertical movement of the view towards the archer per fixed step, as a fraction of the remaining distance.</summary>
     private const float MinStepY = 0.05f;
 
     /// <summary>Distance from the archer at or below which the view stops, in world units.</summary>
@@ -31,7 +33,10 @@ internal sealed class MovingObjectsCameraMode : CameraMode
     /// <summary>Initial horizontal distance between the objects and the archer. Null until the first update.</summary>
     private float? initialDistance;
 
-    /// <summary>The archer's weight in the centre of the view once the objects have arrived. Each object has a weight of up to 1.</summary>
+    /// <summary>
+    /// The archer's weight in the average position that the view follows, once the objects have reached the archer. Each object has a
+    /// weight of up to 1.
+    /// </summary>
     private int maxArcherWeight;
     private bool isHandedOver;
 

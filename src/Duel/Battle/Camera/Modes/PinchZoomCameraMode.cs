@@ -10,7 +10,7 @@ internal sealed class PinchZoomCameraMode : CameraMode
     private const float Speed = 1.9f;
 
     /// <summary>
-    /// Minimum change in zoom level before a pinch takes effect. Multiplied by the frame time: 0.095 at 60 frames per second.
+    /// How far a pinch must change the zoom level before the view moves, per second of frame time: 0.095 at 60 frames per second.
     /// </summary>
     private const float DeadZone = 5.7f;
 
