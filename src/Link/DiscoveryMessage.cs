@@ -56,13 +56,13 @@ internal readonly record struct DiscoveryMessage(DiscoveryMessageKind Kind, ulon
 
 internal enum DiscoveryMessageKind : byte
 {
-    /// <summary>Request: a player is searching for an opponent on this machine, or may start soon.</summary>
+    /// <summary>Request: a player is searching for an opponent on the same machine, or may start searching soon.</summary>
     Seek = 0,
 
-    /// <summary>Reply: another client is running on this machine, but there is no duel service to connect to yet.</summary>
+    /// <summary>Reply: another client is running on the same machine, but there is no duel service to connect to yet.</summary>
     Here = 1,
 
-    /// <summary>Reply: another player can be reached through the duel service on this port.</summary>
+    /// <summary>Reply: another player can be reached through the duel service on <see cref="DiscoveryMessage.Port"/>.</summary>
     Come = 2,
 
     /// <summary>Request: a player is searching for a friend, who may be on another machine.</summary>

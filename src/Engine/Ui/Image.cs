@@ -4,7 +4,8 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Displays a sprite, or a plain rectangle if no sprite is set. The previous sprite stays visible until the new one has been painted.
+/// Displays a sprite, or a plain rectangle if no sprite is set. A new sprite may take several frames to render. Until then, the previous
+/// one stays visible.
 /// </summary>
 public class Image : Graphic
 {

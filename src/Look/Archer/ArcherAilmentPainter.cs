@@ -301,7 +301,7 @@ internal static class ArcherAilmentPainter
         }
     }
 
-    /// <summary>Draws the front or back half of the light bands that rise around a healing archer.</summary>
+    /// <summary>Draws the front or back half of the light bands that rise around an archer who is being healed.</summary>
     private static void HealingLight(Paper p, Body b, float strength, float time, bool front)
     {
         float h = b.HeadHeight;

@@ -25,7 +25,7 @@ public static class BareHead
     /// <param name="head">Height of the head without its tip, in canvas units.</param>
     /// <param name="face">1 if the archer faces right, -1 if left.</param>
     /// <param name="eyes">Expression and viewing direction.</param>
-    /// <param name="color">Eye colour. The default is the lightest tone of the world.</param>
+    /// <param name="color">Eye colour. The default is the lightest tone of <see cref="Paper.World"/>.</param>
     public static void Draw(Paper p, SKPoint at, float head, int face, Eyes eyes, SKColor? color = null)
     {
         foreach (int side in new[] { -1, 1 })

@@ -5,7 +5,7 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Draws bows. The item table defines them with straight limbs, which are then bent to match how far the string is drawn. In the table,
+/// Renders bows. The item table defines them with straight limbs, which are then bent to match how far the string is pulled. In the table,
 /// "string 30 70" means that the limbs lean back by 30 degrees at the string nocks, and that their tips curl forwards again by 70 degrees.
 /// </summary>
 public static class Bow
@@ -27,7 +27,7 @@ public static class Bow
     private static readonly ConcurrentDictionary<(Item, int), State> cachedStates = new();
 
     /// <summary>
-    /// Draws the string from the nocks to the fingers. Call this before drawing the body, and <see cref="Draw"/> after it.
+    /// Renders the bowstring, from the nocks to the archer's fingers. Call this before drawing the body, and <see cref="Draw"/> after it.
     /// </summary>
     /// <inheritdoc cref="Draw"/>
     public static void DrawString(Paper p, Item bow, SKPoint hand, float head, int face, float angle, float pull) =>
@@ -39,14 +39,14 @@ public static class Bow
             p.Line(nock, fingers, 2 * Item.UnitsPerHead / head, p.Ink);
     });
 
-    /// <summary>Draws a bow without its string.</summary>
+    /// <summary>Renders a bow without its string.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="bow">An item of the kind <see cref="ItemKind.Bow"/>.</param>
     /// <param name="hand">Position of the hand that holds the bow.</param>
     /// <param name="head">Height of the archer's head, in canvas units.</param>
     /// <param name="face">1 if the archer faces right, -1 if left.</param>
     /// <param name="angle">Aiming direction, in degrees: 0 is straight ahead and 90 is up.</param>
-    /// <param name="pull">How far the string is drawn, from 0 to 1.</param>
+    /// <param name="pull">How far the string is pulled, from 0 to 1.</param>
     public static void Draw(Paper p, Item bow, SKPoint hand, float head, int face, float angle, float pull) =>
         DrawAtHand(p, hand, head, face, angle, () =>
     {

@@ -66,12 +66,14 @@ public sealed class Wispling
     /// <summary>Type of the arrow on the string or in the archer's hand, or null if there is none.</summary>
     public ArrowKind? ArrowInHand { get; set; }
 
-    /// <summary>Golden fraction of an arc arrow's crescent-shaped head, from 0 to 1. Shows how much bonus damage the arrow has.</summary>
+    /// <summary>
+    /// How much of an arc arrow's crescent-shaped head is filled with gold, from 0 to 1. Shows how much bonus damage the arrow has.
+    /// </summary>
     public float ArrowFill { get; set; }
 
     public Shield? Shield { get; set; }
 
-    /// <summary>Whether to draw the bow on the archer's back rather than in their hand, for example while they hold a shield.</summary>
+    /// <summary>Whether the archer carries the bow on their back rather than in their hand, for example while they hold a shield.</summary>
     public bool IsBowOnBack { get; set; }
 
     /// <summary>

@@ -4,7 +4,7 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Draws arrows on the bow, in flight and as icons. Each kind has a distinct outline that is still recognisable at a height of 40 pixels.
+/// Renders arrows on the bow, in flight and as icons. Each kind has a distinct outline that is still recognisable at a height of 40 pixels.
 /// </summary>
 public static class Arrow
 {
@@ -33,7 +33,7 @@ public static class Arrow
     private static readonly SKPath[] outlines = PathArena.Keep(
         () => kinds.Select(parts => Unite([.. parts.Select(part => part.Shape)])).ToArray());
 
-    /// <summary>Draws an arrow.</summary>
+    /// <summary>Renders an arrow.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="at">Centre of the arrow.</param>
     /// <param name="halfLength">Half the length of the arrow, in canvas units.</param>
@@ -41,10 +41,11 @@ public static class Arrow
     /// <param name="kind">The type of arrow.</param>
     /// <param name="hasEdge">Whether to add a dark outline. Arrows in a battle need one to stand out against any background.</param>
     /// <param name="defaultColor">
-    /// Colour of the shaft and of all other pieces without a colour of their own. The default is the lightest tone of the world.
+    /// Colour of the shaft and of all other pieces without a colour of their own. The default is the lightest tone of
+    /// <see cref="Paper.World"/>.
     /// </param>
     /// <param name="pieces">Range of pieces to draw, such as <see cref="ShaftPieces"/>. The default is the whole arrow.</param>
-    /// <param name="fill">Golden fraction of an arc arrow's crescent-shaped head, from 0 to 1.</param>
+    /// <param name="fill">How much of an arc arrow's crescent-shaped head is filled with gold, from 0 to 1.</param>
     public static void Draw(
         Paper p, SKPoint at, float halfLength, float degrees, ArrowKind kind, bool hasEdge, SKColor? defaultColor = null, Range? pieces = null, float fill = 0)
     {
@@ -222,7 +223,10 @@ public static class Arrow
         }
     }
 
-    /// <summary>Draws an arrow's predicted flight path as a row of dots that get smaller towards the end.</summary>
+    /// <summary>
+    /// Draws an arrow's predicted flight path as a row of dots that get smaller towards the end. The first dot shows where the arrow will
+    /// be <paramref name="startTime"/> seconds after the start of the path.
+    /// </summary>
     public static void Dots(Paper p, Flight f, float startTime, int count)
     {
         for (int i = 0; i < count; i++)

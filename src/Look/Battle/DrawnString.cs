@@ -3,7 +3,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Draws the on-screen bowstring that shows how far the player has dragged to aim.</summary>
+/// <summary>Renders the on-screen bowstring that shows how far the player has dragged to aim.</summary>
 public static class DrawnString
 {
     /// <summary>Radius of the grip, the disc at the dragged end of the string, in canvas units.</summary>
@@ -17,7 +17,7 @@ public static class DrawnString
     /// <summary>Width of the string at full draw, in canvas units.</summary>
     private const float TautWidth = 7;
 
-    /// <summary>Draws the string, the grip, and the ring that shows how far the string must be pulled for a shot.</summary>
+    /// <summary>Renders the string, the grip, and the ring that shows how far the string must be pulled for a shot.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="start">Where the drag began.</param>
     /// <param name="hand">Position of the grip, at the dragged end of the string.</param>

@@ -5,7 +5,7 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Draws the effects of arrow hits. <c>progress</c> goes from 0 to 1 at a constant speed. The methods apply their own easing.
+/// Draws the effects of arrow hits. <c>progress</c> must increase linearly from 0 to 1, because the methods apply their own easing.
 /// </summary>
 public static class Impact
 {
@@ -168,7 +168,9 @@ public static class Impact
                 p.DrawElement(Element.Acid, s => Disc(at + Mul(Dir(i * 72 + turn), r * 2.2f * Out(splashProgress)), r * 0.62f * s * (1 - splashProgress)));
     }
 
-    /// <summary>Draws a ribbon of blood and hearts that flows from the victim to the shooter.</summary>
+    /// <summary>
+    /// Draws a ribbon of blood and hearts that flows from the victim to the shooter. The hearts have the shooter's team colour.
+    /// </summary>
     public static void Drain(Paper p, SKPoint from, SKPoint to, float progress, Team team)
     {
         SKPoint On(float t) => OnArc(from, to, 90, t);

@@ -4,8 +4,8 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Draws the obstacles between the archers. Anything that an arrow can hit has a body or outline in <see cref="Paper.Ink"/>, the world's
-/// darkest colour. Scenery never does.
+/// Draws the obstacles between the archers. Anything that an arrow can hit has a body or outline in <see cref="Paper.Ink"/>, the darkest
+/// tone of the current world. Scenery never does.
 /// </summary>
 public static class Obstacles
 {

@@ -2,7 +2,10 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Look;
 
-/// <summary>Dims an object while its button is locked, for example because the tutorial is pointing to another button.</summary>
+/// <summary>
+/// Dims an object while the player isn't allowed to use its button (see <see cref="EventSystem.CanUse"/>), for example because the tutorial
+/// is pointing to another one.
+/// </summary>
 /// <param name="control">The button that the object belongs to.</param>
 /// <param name="isChosen">Returns whether the object is the player's current choice, such as the open tab. It is then never dimmed.</param>
 public sealed class DimWhileLocked(Selectable control, Func<bool> isChosen) : Component

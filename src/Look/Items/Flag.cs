@@ -79,7 +79,7 @@ public static class Flag
     /// <param name="foot">Bottom of the pole.</param>
     /// <param name="team">Team that determines the colour and the shape of the cloth.</param>
     /// <param name="wind">Wind, from -1 (full wind to the left) to 1 (full wind to the right).</param>
-    /// <param name="phase">Phase of the waves, in radians. One full turn moves a wave along the whole cloth.</param>
+    /// <param name="phase">Phase of the waves, in radians. An increase of 2π moves each wave along the whole cloth.</param>
     /// <param name="picture">Image of the flag's stickers, or null for a flag without stickers.</param>
     /// <param name="unit">Length of a world unit, in canvas units.</param>
     public static void Draw(Paper p, SKPoint foot, Team team, float wind, float phase, SKImage? picture = null, float unit = Style.WorldUnit)

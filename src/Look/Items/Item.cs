@@ -8,8 +8,8 @@ namespace Kelthorn.Look;
 public sealed class Item
 {
     /// <summary>
-    /// Outline units per length unit of the item table. In the table, a length of 1 is the diameter of a head, or half the width of a
-    /// sticker or prop.
+    /// Factor that converts lengths in the item table to the coordinates of the items' outlines. In the table, a length of 1 is the
+    /// diameter of a head, or half the width of a sticker or prop.
     /// </summary>
     internal const float UnitsPerHead = 100;
 

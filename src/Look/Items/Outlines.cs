@@ -84,6 +84,9 @@ internal static class Outlines
     }
 
     /// <summary>Creates a horizontal strip that sags in the middle, like a band round a head.</summary>
+    /// <param name="y">Height of the strip's centre line above the centre of the head.</param>
+    /// <param name="h">Height of the strip itself.</param>
+    /// <param name="sag">Curvature. Higher values make the strip sag further.</param>
     private static SKPath Sash(float y, float h, float sag = 0.24f)
     {
         float up = sag * 0.42f, down = sag * 0.58f;
@@ -97,6 +100,9 @@ internal static class Outlines
     }
 
     /// <summary>Creates the peak of a cap, which extends forwards from the rim.</summary>
+    /// <param name="l">Length.</param>
+    /// <param name="t">Thickness.</param>
+    /// <param name="drop">How far the front edge hangs below the rim.</param>
     private static SKPath Peak(float l, float t, float drop)
     {
         using var b = new SKPathBuilder();

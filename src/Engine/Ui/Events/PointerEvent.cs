@@ -34,7 +34,7 @@ public sealed class PointerEvent
     public int ClickCount { get; internal set; }
 
     /// <summary>
-    /// Whether this is probably the second click of a double-click that was meant for another element at the same position.
+    /// Whether this is probably the second half of a double-click on another element, which has since disappeared or moved away.
     /// </summary>
     public bool IsStrayClick { get; internal set; }
 

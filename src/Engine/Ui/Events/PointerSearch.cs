@@ -36,7 +36,9 @@ internal sealed class PointerSearch
     /// <param name="rect">Rectangle to search.</param>
     /// <param name="canvas">The nearest canvas above the rectangle.</param>
     /// <param name="hasRaycaster">Whether this canvas has an enabled <see cref="Raycaster"/>.</param>
-    /// <param name="blocksPointer">Whether the canvas groups above the rectangle let it react to the pointer.</param>
+    /// <param name="blocksPointer">
+    /// Whether the canvas groups above the rectangle let its elements react to the pointer and block it for elements behind them.
+    /// </param>
     private bool SearchTree(RectTransform rect, Canvas canvas, bool hasRaycaster, bool blocksPointer)
     {
         if (!rect.Object.ActiveSelf) return false;

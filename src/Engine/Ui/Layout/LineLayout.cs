@@ -60,10 +60,12 @@ public abstract class LineLayout(int lineAxis) : LayoutGroup
         }
     }
 
-    /// <summary>Returns the weight with which a child grows into spare space, or shrinks if space is missing.</summary>
+    /// <summary>
+    /// Returns a child's weight when spare space is distributed or, if there isn't enough space, when the children are shrunk to fit.
+    /// </summary>
     /// <param name="item">The child.</param>
     /// <param name="axis">Axis along which the children are arranged: 0 for x, 1 for y.</param>
-    /// <param name="spareSpace">Spare space, or a negative value if space is missing.</param>
+    /// <param name="spareSpace">Spare space, in canvas units. Negative if there isn't enough space.</param>
     private static float GetShare(RectTransform item, int axis, float spareSpace)
     {
         if (item.Object.Get<LayoutElement>() is not { } element) return 0;

@@ -2,7 +2,8 @@ namespace Kelthorn.Engine;
 
 /// <summary>
 /// Plays named clips that animate a panel, icon or popup. Each <see cref="SetTrigger"/> call raises <see cref="Ended"/> once, even if the
-/// clip is replaced or doesn't exist, unless the animator is destroyed first. Deactivating the object skips to the end of the clip.
+/// clip is replaced or doesn't exist. The exceptions are destroyed animators, and looping clips on inactive objects. Deactivating the
+/// object skips to the end of the clip.
 /// </summary>
 public sealed class Animator : Component
 {

@@ -11,7 +11,7 @@ public sealed class Clip
     private readonly List<Part> parts = [];
     private readonly List<(float At, Action Call)> calls = [];
 
-    /// <summary>Index of the next callback to run in <see cref="calls"/>.</summary>
+    /// <summary>Index in <see cref="calls"/> of the next callback to run.</summary>
     private int nextCall;
 
     /// <summary>Whether the clip repeats until another clip replaces it.</summary>

@@ -6,7 +6,10 @@ namespace Kelthorn.Engine;
 /// </summary>
 public static class Ease
 {
-    /// <summary>Strength of the overshoot in <see cref="InBack"/> and <see cref="OutBack"/>. This value overshoots by 10 %.</summary>
+    /// <summary>
+    /// Strength of the overshoot in <see cref="InBack"/> and <see cref="OutBack"/>. With this value, they overshoot by a tenth of the
+    /// animated range.
+    /// </summary>
     private const float Overshoot = 1.70158f;
 
     public static float Linear(float t) => t;
