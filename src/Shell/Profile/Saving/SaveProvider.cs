@@ -52,12 +52,14 @@ public sealed partial class SaveProvider : IInitializableSystem
 
     /// <summary>Archives a profile in a separate file when the game switches to another one.</summary>
     /// <param name="profile">The profile to archive.</param>
-    /// <param name="isRejectedByPlayer">Whether the player was asked and has rejected this profile.</param>
+    /// <param name="isRejectedByPlayer">Whether the player chose the other profile over this one. If so, the file is never deleted.</param>
     internal static void Archive(ProfileData profile, bool isRejectedByPlayer) => saver.Alive()?.Archive(profile, isRejectedByPlayer);
 
     public static void SaveToCloud() => SaveDataTransfer.I.SaveToCloud();
 
-    /// <summary>Returns the encoded profile as stored in the cloud, without the <see cref="SaveEnvelope"/> used in save files.</summary>
+    /// <summary>
+    /// Encodes the current profile for the cloud or an email to support. Unlike save files, the result has no <see cref="SaveEnvelope"/>.
+    /// </summary>
     public static byte[] GetEncodedProfile() => SavedProfile.Encode(ProfileManager.Profile);
 
     /// <summary>Links the profile to the cloud account with the given ID.</summary>

@@ -77,9 +77,10 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
     public void SetChestPainter(Action<Paper> painter) => ((WorldBackground)backgrounds[BackgroundKind.ChestScreen]).Painter = painter;
 
     /// <summary>
-    /// Moves the lamp and the surrounding moss in the workshop background. Throws if that background hasn't been shown yet.
+    /// Moves the lamp in the workshop background, which lights the displayed equipment from behind. The moss around the lamp and the tree
+    /// stump below it move too. Throws if that background hasn't been shown yet.
     /// </summary>
-    /// <param name="lamp">Position in the 1920 by 1080 drawing, or null for the default position.</param>
+    /// <param name="lamp">Position of the lamp in the 1920 by 1080 drawing, or null for the default position.</param>
     public void SetLamp(SKPoint? lamp = null) =>
         ((WorldBackground)backgrounds[BackgroundKind.Garage]).Painter = lamp is { } at ? p => Rooms.Workshop(p, at) : DrawWorkshop;
 

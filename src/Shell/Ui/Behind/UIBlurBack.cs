@@ -119,7 +119,7 @@ public sealed class UIBlurBack : SingleUIScript<UIBlurBack>
         Schedule(ClearDelay, Clear);
     }
 
-    /// <summary>Hides the image after all, because the expected popup hasn't opened.</summary>
+    /// <summary>Hides the image that was kept visible for the next popup, because that popup hasn't opened in time.</summary>
     private void HideAfterAll()
     {
         skipsAnimation = false;

@@ -79,7 +79,7 @@ internal sealed class FocusScope
         scopeBelow = scopeAbove = null;
     }
 
-    /// <summary>Inserts this scope among the others in drawing order, and stores the state to restore later.</summary>
+    /// <summary>Inserts this scope among the others in drawing order, and remembers which element had the focus before.</summary>
     private void Insert(EventSystem events)
     {
         isActive = true;

@@ -16,7 +16,8 @@ public sealed class ClickSound : Script
     }
 
     /// <summary>
-    /// Subscribes to the toggle after the code that created it. Otherwise, the toggle that turns sounds on would itself be silent.
+    /// Adds the click sound to a toggle. This happens later than for buttons, so that the toggle's other handlers run first. Otherwise, the
+    /// toggle that turns sounds on would itself be silent.
     /// </summary>
     protected override void OnStarted()
     {

@@ -39,7 +39,7 @@ public sealed class DynamicActivateScrollMask : UIScript
 
     public void Register(RectTransform element) => elements.Add(element);
 
-    /// <summary>Registers an element that has its own layout.</summary>
+    /// <summary>Registers an element and its layout components, which are disabled once the list has been laid out.</summary>
     public void RegisterMasked(DynamicMaskedObject element)
     {
         Register(element.Object.Rect);

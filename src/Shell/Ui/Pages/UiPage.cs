@@ -47,8 +47,8 @@ public sealed class UiPage
     }
 
     /// <summary>
-    /// Updates <see cref="IsOpen"/> as soon as the panel is shown or hidden. Runs on the controller, because the panel's own routines end
-    /// when its object is deactivated.
+    /// Waits until the panel is shown or hidden, and then updates <see cref="IsOpen"/> and whether the panel receives pointer input. Runs
+    /// on the controller, because the panel's own routines end when its object is deactivated.
     /// </summary>
     private void TrackPanel(bool open)
     {

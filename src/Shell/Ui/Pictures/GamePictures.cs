@@ -14,8 +14,8 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// Registers the sprites that settings refer to by path, such as "Resources/Coins" or "Items/HatWizard". To see them all, open "pictures"
-/// in the gallery.
+/// Registers the sprites that settings refer to by path, such as "Resources/Coins" or "Items/HatWizard". To see them all, run the Gallery
+/// tool with the argument "pictures".
 /// </summary>
 public static class GamePictures
 {

@@ -97,7 +97,7 @@ internal static class ItemPictures
     /// <param name="name">Name of the item. The face is bare if there is no such item.</param>
     /// <param name="headScale">Size of the head, as a multiple of the picture's radius.</param>
     /// <param name="center">
-    /// Point of the face to show in the centre of the picture, relative to the centre of the head. 1 is the size of the head.
+    /// Point of the face to show in the centre of the picture, measured from the centre of the head as a multiple of the head's size.
     /// </param>
     private static Action<Paper, SKPoint, float> GetFacePicture(string name, float headScale, SKPoint center)
     {

@@ -90,8 +90,8 @@ public static class RewardFace
     };
 
     /// <summary>
-    /// Returns a note that a world can only be used in duels against friends until its arena is unlocked. Returns an empty string if the
-    /// arena is already unlocked or the world has no arena.
+    /// Returns a note telling the player that a world can only be used in duels against friends until its arena is unlocked. Returns an
+    /// empty string if the arena is already unlocked or the world has no arena.
     /// </summary>
     private static string DescribeUse(World world)
     {

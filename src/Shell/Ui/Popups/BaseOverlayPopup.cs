@@ -23,7 +23,8 @@ public abstract class BaseOverlayPopup : UIScript
 
     /// <summary>Hides the popup.</summary>
     /// <param name="notify">
-    /// Whether to notify the hide listeners. Pass false if a more important popup only replaces this one temporarily.
+    /// Whether to call the listeners added with <see cref="AddHideListener"/>. Pass false if a more important popup only replaces this one
+    /// temporarily.
     /// </param>
     public virtual void Hide(bool notify)
     {

@@ -135,7 +135,7 @@ public sealed class UIRoulette : ScrollView, IClickable
     }
 
     /// <summary>
-    /// Stops the row if the player presses an element that is passing the centre. The press then doesn't count as a click.
+    /// Stops the row at the element that is passing the centre if the player presses it. This press doesn't count as a click.
     /// </summary>
     public override void OnDragPossible(PointerEvent pointer)
     {
@@ -249,8 +249,8 @@ public sealed class UIRoulette : ScrollView, IClickable
     private int ClampIndex(int index) => IsEndless ? index : Math.Clamp(index, 0, Math.Max(0, LastIndex));
 
     /// <summary>
-    /// Returns the index at which an element is closest to the centre. In an endless row, every element has several indices because the row
-    /// repeats.
+    /// Converts an element's index to the equivalent index closest to the current scroll position. In an endless row, every element has
+    /// several indices because the row repeats.
     /// </summary>
     private int GetNearestIndex(int index) => IsEndless ? index + elements.Count * (int)MathF.Round((ScrollPosition - index) / elements.Count) : index;
 

@@ -23,8 +23,8 @@ public sealed class RewardCard : Graphic
     private const float PressDepth = 0.05f;
 
     /// <summary>
-    /// Horizontal distance between the top and bottom ends of the slanted edge that wipes across the card when an item turns into dust, in
-    /// canvas units.
+    /// When an item turns into dust, a slanted edge wipes across the card. This is the horizontal distance between the edge's top and
+    /// bottom ends, in canvas units.
     /// </summary>
     private const float EdgeSlant = 60;
 

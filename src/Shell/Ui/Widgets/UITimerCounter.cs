@@ -10,7 +10,7 @@ public sealed class UITimerCounter : UIScript
 {
     private const string ClockFormat = "{0:D2}:{1:D2}:{2:D2}";
 
-    /// <summary>Number of days from which a time is shown in days rather than in hours, minutes and seconds.</summary>
+    /// <summary>Times of at least this many days are shown in days rather than in hours, minutes and seconds.</summary>
     private const int MinDays = 2;
 
     private DateTime startTime;
