@@ -18,7 +18,7 @@ internal sealed class TutorialStringHint : Graphic
     /// <summary>Minimum length of the drag for a shot, in canvas units.</summary>
     private const float MinPullLength = 49;
 
-    /// <summary>Start of the demonstrated drag, relative to the bottom right corner of the screen in canvas units. y points up.</summary>
+    /// <summary>Start of the demonstrated drag, in canvas units relative to the bottom right corner of the screen. y points up.</summary>
     private static readonly Vector2 startOffset = new(-420, 380);
 
     private TutorialHand? hand;

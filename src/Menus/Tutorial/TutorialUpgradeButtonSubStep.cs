@@ -4,7 +4,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>Points at the home page's upgrade button. The player has received the material for an upgrade in their first gift.</summary>
+/// <summary>Points at the home page's upgrade button. The player's first gift contained the materials for an upgrade.</summary>
 internal sealed class TutorialUpgradeButtonSubStep : TutorialSubStep
 {
     public override TutorialSubStepId Id => TutorialSubStepId.sub_12_begin;

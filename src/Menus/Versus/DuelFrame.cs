@@ -5,8 +5,8 @@ using Kelthorn.Ui;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Layout for pages that show two players facing each other. Its areas use the coordinates of a 1920 x 1080 drawing. If the window is too
-/// narrow for both players, they move closer together.
+/// Layout for pages that show two players facing each other. Positions are relative to the page's 1920 x 1080 background. If the window is
+/// too narrow for both players, they move closer together.
 /// </summary>
 internal sealed class DuelFrame : Component
 {
@@ -25,10 +25,10 @@ internal sealed class DuelFrame : Component
     /// <summary>Maximum width of the area for the battle result, in canvas units.</summary>
     private const float MaxResultWidth = 1148;
 
-    /// <summary>Area for the left player, with the full size of the drawing. Moves to the right in narrow windows.</summary>
+    /// <summary>Area for the left player, as large as the background. Moves to the right in narrow windows.</summary>
     public required RectTransform Left { get; init; }
 
-    /// <summary>Area for the right player, with the full size of the drawing. Moves to the left in narrow windows.</summary>
+    /// <summary>Area for the right player, as large as the background. Moves to the left in narrow windows.</summary>
     public required RectTransform Right { get; init; }
 
     /// <summary>
@@ -61,7 +61,7 @@ internal sealed class DuelFrame : Component
     }
 
     /// <summary>Adapts the positions and sizes of all areas to the window.</summary>
-    /// <param name="visibleHalfWidth">Half the width of the drawing that is visible in the window, in canvas units.</param>
+    /// <param name="visibleHalfWidth">Half the visible width of the background, in canvas units.</param>
     private void Arrange(float visibleHalfWidth)
     {
         float inwards = MathF.Max(0, Style.W / 2 - MaxHiddenWidth - visibleHalfWidth);

@@ -30,7 +30,7 @@ internal sealed class SearchReel : UIScript
     /// <summary>How long the reel takes to slow to a stop, in seconds.</summary>
     private const float StopTime = 0.9f;
 
-    /// <summary>Number of opponent portraits that scroll past while the reel slows to a stop.</summary>
+    /// <summary>Number of portraits that scroll past while the reel slows to a stop.</summary>
     private const int StopHeads = 6;
 
     /// <summary>Number of different random portraits on the reel.</summary>

@@ -342,7 +342,9 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         UITransitionEffect.I.PlayTransition(() => UiController.ChangeScreen(nextPage));
     }
 
-    /// <summary>Returns a player's data for the battle. In a duel with a friend, both players get the stronger player's weapons.</summary>
+    /// <summary>
+    /// Returns a player's data for the battle. In a duel with a friend, both players get the stronger player's equipment.
+    /// </summary>
     private static PlayerStartSyncData Equip(PlayerStartSyncData player) => IsFriendSearch ? FriendGear.Equalize(player) : player;
 
     private static void PlayMenuMusic()

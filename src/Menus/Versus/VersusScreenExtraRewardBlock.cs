@@ -59,7 +59,8 @@ internal sealed class VersusScreenExtraRewardBlock : UIScript
     }
 
     /// <summary>
-    /// Whether to offer the button. Requires adverts, enough tutorial progress and remaining advert views in the current period.
+    /// Whether to offer the button. Adverts must be available, and the player must be far enough through the tutorial and have advert views
+    /// left in the current period.
     /// </summary>
     public static bool IsOffered
     {

@@ -8,7 +8,10 @@ public enum KeepType : byte
     /// <summary>The effect can't be transferred.</summary>
     Fixed = 0,
 
-    /// <summary>The opponent could take over the effect. This isn't implemented, so the effect can't be transferred.</summary>
+    /// <summary>
+    /// Intended for effects that the opponent can steal, such as healing. Stealing isn't implemented, so these effects can't be
+    /// transferred.
+    /// </summary>
     Takable = 1,
 
     /// <summary>The effect can be transferred to the opponent.</summary>

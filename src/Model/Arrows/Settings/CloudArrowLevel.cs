@@ -17,7 +17,7 @@ public sealed record CloudArrowLevel
     public required ThrustBehavior ThrustBehavior { get; init; }
 
     /// <summary>
-    /// Penetration depth of an arrow that does no damage, in world units. Applies at a speed of 10, and faster arrows go in deeper.
+    /// Penetration depth of an arrow that hits at a speed of 10 without doing damage, in world units. Faster arrows penetrate deeper.
     /// </summary>
     public required float MinThrustLength { get; init; }
 

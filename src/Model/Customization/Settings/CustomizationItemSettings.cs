@@ -5,7 +5,7 @@ using Kelthorn.Rewards;
 
 namespace Kelthorn.Customization;
 
-/// <summary>Settings for all customization items of one kind, such as hats.</summary>
+/// <summary>Settings for all customisation items of one kind, such as hats.</summary>
 public abstract record CustomizationItemSettings : SettingsRecord
 {
     /// <summary>Price in gems for each rarity, starting with Normal.</summary>

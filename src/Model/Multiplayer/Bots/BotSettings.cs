@@ -19,18 +19,18 @@ public sealed record BotSettings : SettingsRecord
     /// <summary>How far ahead a bot checks its shot for moving obstacles and animals, as a horizontal distance in world units.</summary>
     public required float DistanceDynamic { get; init; }
 
-    /// <summary>Steepest part of the aiming range that bots don't use for arc shots, as a fraction of the full range.</summary>
+    /// <summary>Fraction of the aiming range, measured from straight up, that bots don't use for arc shots.</summary>
     [Range(0.0, 1.0)] public required float ArcLimit { get; init; }
 
     /// <summary>
-    /// Change to a bot's row in its <see cref="DispersionSettings"/> after an ice arrow has hit it. Negative values make the bot less
-    /// accurate.
+    /// Number of rows by which a bot moves in its <see cref="DispersionSettings"/> after being hit by an ice arrow. Negative values make
+    /// the bot less accurate.
     /// </summary>
     public required int ChangeIndexDispertionArrowICE { get; init; }
 
     /// <summary>
-    /// Change to a bot's row in its <see cref="DispersionSettings"/> after a lightning arrow has hit it. Negative values make the bot less
-    /// accurate.
+    /// Number of rows by which a bot moves in its <see cref="DispersionSettings"/> after being hit by a tesla arrow. Negative values make
+    /// the bot less accurate.
     /// </summary>
     public required int ChangeIndexDispertionArrowTESLA { get; init; }
 
@@ -38,17 +38,20 @@ public sealed record BotSettings : SettingsRecord
     [Range(0.0, 1.0)] public required float ChanceInverseDispertion { get; init; }
 
     /// <summary>
-    /// Fraction of the remaining aim difference that a frozen bot corrects every frame. Lower values make the bot tremble more.
+    /// How far a frozen bot moves its aim towards the target aim every frame, as a fraction of the remaining difference. Lower values make
+    /// the bot tremble more.
     /// </summary>
     [Range(0.0, 1.0)] public required float SensAnimCurveFreez { get; init; }
 
     /// <summary>
-    /// Lowest aim to which a bot first raises its bow, before turning towards its target. 0 is straight down, 1 is straight up.
+    /// Minimum starting aim, from 0 (straight down) to 1 (straight up). A bot first raises its bow to a random starting aim and then
+    /// adjusts it to hit its target.
     /// </summary>
     [Range(0.0, 1.0)] public required float MinStartAim { get; init; }
 
     /// <summary>
-    /// Highest aim to which a bot first raises its bow, before turning towards its target. 0 is straight down, 1 is straight up.
+    /// Maximum starting aim, from 0 (straight down) to 1 (straight up). A bot first raises its bow to a random starting aim and then
+    /// adjusts it to hit its target.
     /// </summary>
     [Range(0.0, 1.0)] public required float MaxStartAim { get; init; }
 

@@ -114,19 +114,20 @@ public sealed record BotGeneratorSettings : SettingsRecord, IBotLogger
 }
 
 /// <summary>
-/// Weights for the number and rarity of a bot's hat, glasses and beard. Applies up to the player level <see cref="MaxLevel"/>.
+/// Weights for the number and rarity of the items (hat, glasses and beard) that a bot wears. Used for opponents of players up to level
+/// <see cref="MaxLevel"/>.
 /// </summary>
 public sealed record HatRate(
     int MaxLevel, float Common, float Rare, float Epic, float Legendary, float ZeroThings, float OneThing, float TwoThings, float ThreeThings);
 
 /// <summary>
-/// Weights for the rarity of a bot's bow. Applies up to the player level <see cref="MaxLevel"/>. <see cref="None"/> stands for the simple
-/// bow.
+/// Weights for the rarity of a bot's bow. Used for opponents of players up to level <see cref="MaxLevel"/>. <see cref="None"/> stands for
+/// the simple bow.
 /// </summary>
 public sealed record BowRate(int MaxLevel, float None, float Common, float Rare, float Epic, float Legendary);
 
 /// <summary>
-/// Weights for the number and rarity of a bot's additional emoji or phrases. Applies up to the player level <see cref="MaxLevel"/>. The
-/// first weight in <see cref="ItemsChance"/> is for no additional item.
+/// Weights for the number and rarity of a bot's additional emoji or phrases. Used for opponents of players up to level
+/// <see cref="MaxLevel"/>. The first weight in <see cref="ItemsChance"/> is for no additional item.
 /// </summary>
 public sealed record ChatElementRate(int MaxLevel, float Common, float Rare, float Epic, float Legendary, IReadOnlyList<float> ItemsChance);

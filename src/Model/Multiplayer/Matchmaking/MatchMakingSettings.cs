@@ -134,14 +134,14 @@ public sealed record MatchMakingSettings : SettingsRecord
 /// <summary>A rating bracket. Players in the same bracket can meet.</summary>
 /// <param name="ELO">Highest rating in the bracket.</param>
 /// <param name="BotLevels">
-/// Bot levels for players in the next higher bracket, or empty for all levels. In the first entry, they also apply to the lowest bracket
-/// itself.
+/// Levels of the bots that players in the next higher bracket can meet, or empty for all levels. The first entry's levels also apply to
+/// players in the first bracket.
 /// </param>
 public sealed record ELOData(int ELO, IReadOnlyList<int> BotLevels);
 
 /// <summary>Allowed opponent strength in an arena. In both ranges, X is the minimum and Y the maximum.</summary>
 /// <param name="StrengthRange">Range for players whose strength suits the arena.</param>
-/// <param name="AdditionalRange">Range for players who are too strong for a lower arena but still play there.</param>
+/// <param name="AdditionalRange">Range for players who suit this arena but play in a lower one.</param>
 public sealed record StrengthData(Pos2D StrengthRange, Pos2D AdditionalRange)
 {
     /// <summary><see cref="StrengthRange"/> as integers.</summary>
