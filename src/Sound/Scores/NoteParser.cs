@@ -24,7 +24,7 @@ internal sealed class NoteParser(Musician musician, Harmony harmony, Key written
         else if (symbol != ".") AddNotes(symbol, beat, length);
     }
 
-    /// <summary>Extends the notes that end at the given beat.</summary>
+    /// <summary>Extends the notes that end at the given beat by the given length, which is also in beats.</summary>
     private void Hold(float beat, float length)
     {
         for (int i = notes.Count - 1; i >= 0 && Math.Abs(notes[i].End - beat) < .001f; i--)

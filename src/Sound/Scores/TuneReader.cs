@@ -32,7 +32,7 @@ internal sealed class TuneReader
             AppendPart(next, name);
         }
 
-        // Between two volume marks, the volume changes gradually. The second one can be in a later section, so apply all marks last.
+        // Between two dynamic markings, the volume changes gradually. The second one can be in a later section, so apply all markings last.
         foreach (var notes in tune.Notes.Values)
         {
             for (int i = 0; i < notes.Count; i++)
@@ -154,7 +154,7 @@ internal sealed class TuneReader
         parts[name] = currentPart;
     }
 
-    /// <summary>Appends a section's chords, volume marks and notes to the tune.</summary>
+    /// <summary>Appends a section's chords, dynamic markings and notes to the tune.</summary>
     private void AppendPart(Part part, string name)
     {
         float start = tune.Length;

@@ -206,8 +206,8 @@ public static class ObstacleTemplates
         Put(layout, ObstacleType.Fireball, 0, 0, new MoveData.LineRealTime(startPivot), respawnPoint: startPivot.Transform);
 
     /// <summary>
-    /// Adds a <see cref="SpotController"/> that moves an obstacle along the route. It is part of the route's own object, so the route is
-    /// destroyed together with the obstacle.
+    /// Adds a <see cref="SpotController"/> that moves an obstacle along the route. The component is added to the route's own object, so the
+    /// route is destroyed together with the obstacle.
     /// </summary>
     private static void AddMovingSpot(Transform route, PivotController startPivot) =>
         route.Object.Add(new SpotController { Move = new MoveData.LineRealTime(startPivot) });

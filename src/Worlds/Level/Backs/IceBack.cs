@@ -27,7 +27,7 @@ internal sealed class IceBack() : BackController(PaperWorld.Ice, "AmbientIce")
     /// <summary>Duration of each of the seal's belly pats, in seconds.</summary>
     private const float PatTime = 0.9f;
 
-    /// <summary>How quickly the seal raises and lowers its head, per second. Higher values are faster.</summary>
+    /// <summary>Smoothing rate of the seal's head movement, per second. Higher values move the head faster.</summary>
     private const float HeadRate = 5;
 
     /// <summary>Position of the seal in the scenery, in canvas units.</summary>

@@ -31,7 +31,7 @@ public sealed class HeartBonObject : BonusPickup
     /// <summary>How long the heart takes to fly to the archer who hit it, in seconds.</summary>
     private const float FlightTime = 0.6f;
 
-    /// <summary>How long the winner glows after getting the heart, in seconds.</summary>
+    /// <summary>How long the archer who hit the heart glows, in seconds.</summary>
     private const float GlowTime = 2;
 
     /// <summary>How long the heart takes to disappear if nobody has won it, in seconds.</summary>

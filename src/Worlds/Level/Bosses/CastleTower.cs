@@ -10,7 +10,7 @@ namespace Kelthorn.Level;
 /// <summary>A tower on wheels that rolls to and fro, opens its windows and carries a <see cref="TowerCannon"/>.</summary>
 public sealed class CastleTower : Script
 {
-    /// <summary>Base size of the tower, in canvas units. The walls are three times as high.</summary>
+    /// <summary>Approximate width of the tower, in canvas units. The walls are three times as high.</summary>
     public const float Size = 110;
 
     /// <summary>How long the tower takes to roll one step, in seconds.</summary>

@@ -65,7 +65,7 @@ public sealed class DroneObstacle : DestroyableObstacle
         /// <summary>Maximum tilt caused by horizontal movement, in degrees.</summary>
         private const float MaxLean = 20;
 
-        /// <summary>How quickly the tilt adapts to the current speed, per second. Higher values adapt faster.</summary>
+        /// <summary>Smoothing rate of the tilt, per second. Higher values make the tilt follow the drone's speed more closely.</summary>
         private const float LeanRate = 5;
 
         /// <summary>Amplitude of the drone's bobbing, in canvas units.</summary>

@@ -31,7 +31,7 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
     /// <summary>Minimum and maximum launch speed of a shard, in the same unit as <see cref="ArrowController.GetSpeed"/>.</summary>
     private static readonly Pair<float, float> speedRange = new(5, 8);
 
-    /// <summary>Minimum and maximum damage per shard, as a fraction of the target's maximum health.</summary>
+    /// <summary>Minimum and maximum damage when a shard hits an archer, as a fraction of the archer's maximum health.</summary>
     private static readonly Pair<float, float> damageRange = new(0.05f, 0.08f);
 
     private FireballData? burstData;

@@ -25,7 +25,7 @@ public sealed class FireballShard : ShardPoint
     /// <summary>Creates a shard and launches it.</summary>
     /// <param name="position">Position of the fireball, in world units.</param>
     /// <param name="burst">State shared by the shards. Pass the same object for all shards of a fireball.</param>
-    /// <param name="damage">Damage as a fraction of the target's maximum health.</param>
+    /// <param name="damage">Damage if the shard hits an archer, as a fraction of the archer's maximum health.</param>
     /// <param name="angle">Launch angle in radians, anticlockwise from the x axis.</param>
     /// <param name="launchSpeed">Launch speed, in the same unit as <see cref="ArrowController.GetSpeed"/>.</param>
     public static void Throw(Vector2 position, Burst burst, float damage, float angle, float launchSpeed)

@@ -25,7 +25,7 @@ public sealed class Fish : PaperDrawable
     /// <summary>Maximum deviation from <see cref="LaunchAngle"/>, in degrees.</summary>
     private const float AngleSpread = 35;
 
-    /// <summary>Damage as a fraction of the target's maximum health.</summary>
+    /// <summary>Damage to an archer hit by the fish, as a fraction of the archer's maximum health.</summary>
     public const float DamageRate = 0.1f;
 
     /// <summary>Maximum flight time, in seconds. After that, the fish can no longer hit anything and soon disappears.</summary>

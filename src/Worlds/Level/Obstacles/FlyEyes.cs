@@ -12,7 +12,7 @@ namespace Kelthorn.Level;
 /// </summary>
 internal sealed class FlyEyes(Transform fly)
 {
-    /// <summary>How quickly the eyes turn in a new direction, per second. Higher values turn faster.</summary>
+    /// <summary>Smoothing rate of the eye movement, per second. Higher values turn the eyes faster.</summary>
     private const float TurnRate = 9;
 
     /// <summary>How long the fly looks at the shooter after a hit, in seconds.</summary>

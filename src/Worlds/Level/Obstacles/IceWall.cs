@@ -24,7 +24,7 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
     /// <summary>Height of the highest peak, as a multiple of <see cref="Placement.Height"/>.</summary>
     private const float PeakFactor = 1.04f;
 
-    /// <summary>Maximum horizontal distance of the wall from the centre of the arena, in world units.</summary>
+    /// <summary>Maximum horizontal distance of the wall from the centre of the level, in world units.</summary>
     private const float MaxX = 3;
 
     /// <summary>y coordinate of the bottom of the wall, in world units.</summary>

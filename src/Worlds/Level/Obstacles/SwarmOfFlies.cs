@@ -27,7 +27,7 @@ public sealed class SwarmOfFlies : BaseFly
     /// <summary>Time between deflections, in seconds.</summary>
     private const float DeflectionInterval = 0.08f;
 
-    /// <summary>New launch speed of an arrow after each deflection, as a fraction of its previous launch speed.</summary>
+    /// <summary>Each deflection relaunches the arrow at this fraction of its previous launch speed.</summary>
     private const float RemainingSpeedFraction = 0.9f;
 
     private float[]? deflectionAngles;
@@ -48,8 +48,8 @@ public sealed class SwarmOfFlies : BaseFly
     public override IObstacleDamageReceiver DamageReceiver => new Relay(this);
 
     /// <summary>
-    /// Pregenerated random deflection angles in degrees, the same on both clients. They have a separate random number generator, because
-    /// hovering advances the swarm's own generator.
+    /// Pregenerated random deflection angles in degrees, the same on both clients. Generated with a separate random number generator,
+    /// because hovering advances the swarm's own generator.
     /// </summary>
     private float[] DeflectionAngles => deflectionAngles ??= ChooseAngles(RoundController.I.CreateRandom(Id));
 

@@ -13,7 +13,9 @@ public sealed class VineView : PaperDrawable
     /// <summary>Height of the vine's lower end above the centre of the obstacle, in world units.</summary>
     private const float EndHeight = 0.8f;
 
-    /// <summary>Spring stiffness that pulls the free end back to its rest position, as acceleration per world unit of distance.</summary>
+    /// <summary>
+    /// Stiffness of the simulated spring that pulls the free end back to its rest position, as acceleration per world unit of distance.
+    /// </summary>
     private const float Stiffness = 9;
 
     /// <summary>Damping of the free end's swing, per second. Higher values bring it to rest faster.</summary>
