@@ -131,7 +131,9 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
         if (isSearchingRoom) yield return FindRoomInOtherRegions();
     }
 
-    /// <summary>Signs in to the duel service. The timeout is longer if other players may be available.</summary>
+    /// <summary>
+    /// Signs in to the duel service, or gives up after a timeout. The timeout is longer if there may be other players to find.
+    /// </summary>
     private IEnumerator SignIn()
     {
         yield return SignOut();

@@ -16,7 +16,10 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
     /// </summary>
     private const int MinSamples = 30;
 
-    /// <summary>How quickly the archer follows the aim samples, per second. Higher values follow more closely.</summary>
+    /// <summary>
+    /// How quickly the archer's aim approaches an aim sample. Multiplied by the frame time in seconds, this is the fraction of the
+    /// remaining difference to cover in that frame.
+    /// </summary>
     private const float AimRate = 5;
 
     /// <summary>Maximum difference between the archer's aim and a sample at which the sample counts as reached.</summary>

@@ -10,7 +10,7 @@ namespace Kelthorn.Battle;
 /// <summary>Launch parameters that determine an arrow's trajectory, apart from the wind.</summary>
 /// <param name="Aim">Aim direction: 0 is straight down, 0.5 is straight ahead, 1 is straight up.</param>
 /// <param name="Speed">Launch speed, in world units per second.</param>
-/// <param name="Gravity">Gravity that acts on the arrow. Positive values pull down.</param>
+/// <param name="Gravity">Downward acceleration of the arrow, in world units per second squared.</param>
 /// <param name="Origin">Start position of the arrow, in world units.</param>
 public readonly record struct ShotTrajectory(float Aim, float Speed, float Gravity, Vector2 Origin)
 {
@@ -32,7 +32,10 @@ public readonly record struct ShotTrajectory(float Aim, float Speed, float Gravi
         return Of(archer, aim, 1, archer.Body.Position + arrowOffset * new Vector2(archer.Body.Facing, 1));
     }
 
-    /// <summary>Returns the wind that would act on the archer's current arrow. Positive values push to the right.</summary>
+    /// <summary>
+    /// Returns the horizontal acceleration that the wind would give the archer's current arrow, in world units per second squared. Positive
+    /// values push to the right.
+    /// </summary>
     public static float GetWind(Archer archer) =>
         MathUtils.GetEffectiveWind(PlayTerms.I.GetWind(), GetAero(archer), archer.OpponentSide == Side.Right, ArrowFlight.WindScale);
 
@@ -41,13 +44,13 @@ public readonly record struct ShotTrajectory(float Aim, float Speed, float Gravi
     /// Flight time in seconds. Runs faster than game time, by a factor of <see cref="MathUtils.TrajectoryTimeScale"/>.
     /// </param>
     /// <param name="towardRight">Whether the archer shoots to the right.</param>
-    /// <param name="wind">Wind that acts on the arrow. Positive values push to the right.</param>
+    /// <param name="wind">Acceleration caused by the wind, as returned by <see cref="GetWind"/>. Positive values push to the right.</param>
     public Vector2 GetPositionAt(float seconds, bool towardRight, float wind) =>
         Origin + MathUtils.GetTrajectoryOffset(Speed, seconds / MathUtils.TrajectoryTimeScale, GetLaunchAngle(towardRight), Gravity, wind);
 
-    /// <summary>Returns the y coordinate of an arrow that has flown a given distance to the right.</summary>
+    /// <summary>Returns the arrow's y coordinate at a given distance to the right of its origin, in world units.</summary>
     /// <param name="distance">Horizontal distance from the origin, in world units.</param>
-    /// <param name="wind">Wind that acts on the arrow. Positive values push to the right.</param>
+    /// <param name="wind">Acceleration caused by the wind, as returned by <see cref="GetWind"/>. Positive values push to the right.</param>
     public float GetHeightAt(float distance, float wind)
     {
         float horizontalSpeed = Speed * MathF.Cos(GetLaunchAngle(towardRight: true));
@@ -62,7 +65,7 @@ public readonly record struct ShotTrajectory(float Aim, float Speed, float Gravi
     /// Returns whether the given archer is the first thing that the arrow would hit. Doesn't predict the movement of obstacles or birds.
     /// </summary>
     /// <param name="target">The archer to hit.</param>
-    /// <param name="wind">Wind that acts on the arrow. Positive values push to the right.</param>
+    /// <param name="wind">Acceleration caused by the wind, as returned by <see cref="GetWind"/>. Positive values push to the right.</param>
     public bool Hits(Archer target, float wind)
     {
         bool towardRight = target.Side == Side.Right;

@@ -108,8 +108,8 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
     }
 
     /// <summary>
-    /// Leaves the battle after a delay. The client that finishes first also waits for the other one. This isn't always the authoritative
-    /// client, because the turn may have passed in the meantime.
+    /// Leaves the battle after a delay. The client that finishes the battle first also waits for the other one to finish. Either client can
+    /// be first, because the authoritative client may have changed in the meantime.
     /// </summary>
     private IEnumerator LeaveWithDelay(Side winner)
     {

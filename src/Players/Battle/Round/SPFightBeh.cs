@@ -14,7 +14,9 @@ public sealed class SPFightBeh : FightBeh, IMatchmakingLogger
     private readonly bool isFirstDuel = FirstDuel.IsPending;
     private byte localSide;
 
-    /// <summary>Creates the mode, either for a new battle or to continue an online duel that the opponent has left.</summary>
+    /// <summary>
+    /// Creates the game mode for a new duel against a bot, or for the rest of an online duel in which a bot has replaced the opponent.
+    /// </summary>
     public SPFightBeh(IRoundController round) : base(round)
     {
         RoundController.I.Listen(static () => DResolver.TotalDisconnect += OnTotalDisconnect, static () => DResolver.TotalDisconnect -= OnTotalDisconnect);

@@ -19,7 +19,7 @@ public sealed class AIChatModule : IBotLogger
     private readonly string speedLevel;
     private readonly float messageChance;
 
-    /// <summary>Chances that the bot sends an emoji or a phrase.</summary>
+    /// <summary>Chances for each type of message that the bot can send: emoji or phrase.</summary>
     private readonly ChancesSettings preferences;
 
     /// <summary>Chances for the bot's replies, keyed by the mood of the player's message.</summary>

@@ -173,7 +173,9 @@ public sealed class BotAimAction(
         }
     }
 
-    /// <summary>Waits until no moving obstacle or animal blocks the shot. Gives up after <see cref="BotSettings.MaxDuration"/>.</summary>
+    /// <summary>
+    /// Waits until no moving obstacle or animal blocks the shot, but no longer than <see cref="BotSettings.MaxDuration"/>.
+    /// </summary>
     private IEnumerator WaitForClearPath(float aim, float pull)
     {
         for (float waited = 0; waited <= settings.MaxDuration; waited += settings.TimeStep)

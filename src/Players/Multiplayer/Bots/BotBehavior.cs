@@ -19,7 +19,10 @@ public abstract class BotBehavior : IBot
 
     protected ArcherBody Body => Archer.Body;
 
-    /// <summary>Whether either client is disconnected. The bot then pauses, because that client would miss its actions.</summary>
+    /// <summary>
+    /// Whether either client in an online battle is disconnected. The bot then pauses, because the disconnected client would miss its
+    /// actions.
+    /// </summary>
     protected bool IsPeerAway { get; private set; }
 
     /// <summary>Creates the behaviour for the given type. Returns null if the type is unknown, which leaves the archer idle.</summary>

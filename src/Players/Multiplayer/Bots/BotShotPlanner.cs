@@ -122,7 +122,7 @@ public sealed class BotShotPlanner : IBotLogger
         return BotSpeedLevel.Fast + MathUtils.GetRandomIndex(chances.GetWeightsArray());
     }
 
-    /// <summary>Returns the archer to shoot at, and starts tracking hits and status effects.</summary>
+    /// <summary>Returns the archer to shoot at. Also starts tracking hits on that archer, and status effects on the bot.</summary>
     private Archer FindTarget()
     {
         var found = RoundController.I.GetCurrentTargetArcher();

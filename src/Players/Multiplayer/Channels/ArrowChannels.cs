@@ -102,8 +102,8 @@ public sealed class ArrowOnPenetrateChannel : ArrowChannel<ArrowOnPenetrateData>
     protected override uint GetId(ArrowOnPenetrateData data) => data.ArrowID;
 
     /// <summary>
-    /// Only accepts objects that have already come off their spot in the level. Otherwise, a modified client could move any object into a
-    /// player's way.
+    /// Only accepts obstacles that are no longer attached to a spot in the level. Otherwise, a modified client could move any obstacle into
+    /// a player's way.
     /// </summary>
     protected override bool IsValid(ArrowOnPenetrateData data) =>
         RemoteOpponent.IsInLevel((Vector2)data.ObstPos) && ObstaclesController.I.GetObstacle(data.ObstID) is IPenetrable and BaseObstacle { Spot: null };

@@ -26,7 +26,7 @@ internal static class StartDataCheck
     /// <summary>Whether the opponent is a friend. Friends can play each other regardless of strength and rating.</summary>
     private static bool IsFriend => BattleHandover.EntryState == VersusEntry.SearchingFriend;
 
-    /// <summary>Returns whether a player can have this equipment, and whether the two players could have been matched.</summary>
+    /// <summary>Returns whether the opponent can have this equipment and could have been matched with this player.</summary>
     public static bool IsPossible(PlayerStartSyncData data) =>
         data.CharLevel >= 1 && data.CharLevel <= ConfigProvider.GetLevelExp().Count && data.QuiverLevel >= 1
         && IsValidLevel(UpgradeItemType.Bow, data.BowLevel) && IsValidLevel(UpgradeItemType.Shield, data.ShieldLevel)

@@ -47,7 +47,8 @@ public sealed class OnPostTurnStepChannel : PlainChannel
 public sealed class ArcherSwitchChannel : RecordChannel<Location>
 {
     /// <summary>
-    /// Maximum time to wait until everything has come to rest on this client, in seconds. On the opponent's client, it already has.
+    /// Maximum time to wait for moving objects to come to rest on this client, in seconds. After that, the turn passes anyway, because they
+    /// have already come to rest on the opponent's client.
     /// </summary>
     private const double MaxRestSeconds = 3;
 
@@ -136,7 +137,9 @@ public sealed class ShotTimerStartChannel : RecordChannel<ArcherShotData>
     }
 }
 
-/// <summary>Does nothing. The message only carries the turn time of the opponent's client, which the shot timer has already read.</summary>
+/// <summary>
+/// Does nothing. The message only reports how far the turn has progressed on the opponent's client, which the shot timer has already noted.
+/// </summary>
 public sealed class ShotTimerUpdateChannel : PlainChannel
 {
     protected override bool IsPossible => true;

@@ -16,7 +16,7 @@ internal sealed class BotGear(PlayerStartSyncData player, (int Min, int Max) ran
     /// <summary>Maximum number of attempts to make the bot strong enough.</summary>
     private const int MaxAttempts = 10;
 
-    /// <summary>How many levels ahead of the player the bot can unlock arrows.</summary>
+    /// <summary>How many levels above the player's level <see cref="MayHaveNewArrows"/> looks for arrow rewards.</summary>
     private const int LevelsAhead = 5;
 
     /// <summary>The bot's level for each arrow type. 0 means that the bot doesn't have the arrow.</summary>
@@ -81,7 +81,10 @@ internal sealed class BotGear(PlayerStartSyncData player, (int Min, int Max) ran
 
     private static QuiverSlotType GetRarity(ArrowheadType arrow) => ConfigProvider.GetCloudArrowConfig().GetArrowType(arrow)!.ArrowRarity;
 
-    /// <summary>Whether the bot may have arrows that the player hasn't unlocked yet.</summary>
+    /// <summary>
+    /// Whether the bot may have arrows that the player doesn't have. True if any level up to <see cref="LevelsAhead"/> above the player's
+    /// has an arrow as its reward.
+    /// </summary>
     private bool MayHaveNewArrows() => SettingsProvider.GetLevelProgressSettings().Levels
         .Take(Math.Min(player.CharLevel + LevelsAhead, ConfigProvider.GetLevelExp().Count))
         .Any(static level => level.RewardType == LevelProgressRewarType.Arrow);

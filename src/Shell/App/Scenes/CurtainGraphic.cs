@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Kelthorn.App;
 
-/// <summary>Draws the <see cref="Curtain"/>, which covers the screen while the page behind it changes.</summary>
+/// <summary>Renders the <see cref="Curtain"/>, which covers the screen while the page behind it changes.</summary>
 internal sealed class CurtainGraphic : Graphic
 {
     /// <summary>How far the curtain is open, from 0 (closed) to 1 (fully open).</summary>

@@ -55,7 +55,8 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     public bool IsCloudProfileApplied { get; private set; }
 
     /// <summary>
-    /// Whether the player is being asked to choose between the local profile and the cloud copy. Neither may be replaced until then.
+    /// Whether the player is being asked to choose between the local profile and the cloud copy. Neither may be replaced until the player
+    /// has decided.
     /// </summary>
     public bool IsChoosing { get; private set; }
 

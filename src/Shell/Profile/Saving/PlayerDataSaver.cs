@@ -41,6 +41,7 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
     /// Schedules a save. If <paramref name="withCloud"/> is true, also records progress in the profile's <see cref="Lineage"/> (play
     /// history) and saves to the cloud.
     /// </summary>
+    /// <returns>A task whose result is false if there was an error.</returns>
     public Task<bool> ApplyAll(bool withCloud)
     {
         if (withCloud) ProfileManager.Profile.Lineage.AddGain();

@@ -17,7 +17,7 @@ public static class SaveEnvelope
     /// <summary>Offset of the first content byte in the file.</summary>
     private static int ContentStart => header.Length + sizeof(int) + 1;
 
-    /// <summary>Returns the content of a save file with its header and end marker.</summary>
+    /// <summary>Converts an encoded profile to the save file format by adding the header and the end marker.</summary>
     public static byte[] Wrap(byte[] content)
     {
         byte[] file = [.. header, 0, 0, 0, 0, ByteElementType, .. content, EndOfStream];
@@ -25,7 +25,7 @@ public static class SaveEnvelope
         return file;
     }
 
-    /// <summary>Returns the content of a save file without its header and end marker.</summary>
+    /// <summary>Returns the encoded profile from a save file, without the header and the end marker.</summary>
     /// <exception cref="InvalidDataException">The file has a different format or is incomplete.</exception>
     public static byte[] Unwrap(byte[] file)
     {
