@@ -98,8 +98,8 @@ internal static class BattleCosts
     private static bool CanAim() => RoundUI.Exists && RoundUI.I.CurrentArcher is { } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown;
 
     /// <summary>
-    /// Returns the name of the bot's current phase, or null during the player's turn. While a bot searches for a trajectory, it disables
-    /// the aim target on its own archer.
+    /// Returns the name under which to record a frame of the bot's turn, or null during the player's turn. A bot that is searching for a
+    /// trajectory can be recognised by its own archer's aim target, which is disabled during the search.
     /// </summary>
     private static string? GetBotPhase() => RoundController.I.GetCurrentArcher() switch
     {

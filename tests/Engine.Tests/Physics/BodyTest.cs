@@ -109,7 +109,8 @@ public sealed class BodyTest
     }
 
     /// <summary>
-    /// An arrow that glances off an obstacle is released and pushed within one frame. Enabling its collider also redistributes its mass.
+    /// When an arrow glances off an obstacle, physics takes over its movement, and it receives an impulse in the same frame. Its collider
+    /// is also enabled in that frame, which changes its moment of inertia.
     /// </summary>
     [Test]
     public void ABodyCanBeReleasedAndPushedInTheSameFrame()

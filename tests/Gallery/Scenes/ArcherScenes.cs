@@ -172,7 +172,7 @@ internal static class ArcherScenes
         float PreparationTime = 0,
         string Template = "Archer");
 
-    /// <summary>Battle mode that only holds the archers. There are no turns, and the battle never ends.</summary>
+    /// <summary>Minimal battle mode that only provides the archers. There are no turns, and the battle never ends.</summary>
     private sealed class IdleBattleMode(IRoundController round) : FightBeh(round)
     {
         public override bool UsesTurnTimer => false;

@@ -52,7 +52,9 @@ internal static class ArenaScenes
         }),
     ];
 
-    /// <summary>Creates a gallery entry for an arena that the player has reached but not yet collected on the level map.</summary>
+    /// <summary>
+    /// Creates a gallery entry for a locked arena that the player can unlock by claiming a level reward on the level map.
+    /// </summary>
     private static Entry ShowUncollectedArena(string name, LangType language = LangType.En) =>
         new(name, () => MenuScenes.Start(language), SecondsToHomePage, static stage =>
         {

@@ -145,7 +145,7 @@ internal static class ArrowScenes
         arrow.Launch(MathUtils.AimToAngle(aim, arrow.IsTowardRight).ToRadians(), pull * FullSpeed, withSound: false);
     }
 
-    /// <summary>Battle mode that only holds the archers. There are no turns, and the battle never ends.</summary>
+    /// <summary>Minimal battle mode that only provides the archers. There are no turns, and the battle never ends.</summary>
     private sealed class IdleBattleMode(IRoundController round) : FightBeh(round)
     {
         public override bool UsesTurnTimer => false;

@@ -14,13 +14,15 @@ namespace Kelthorn.Gallery.Scenes;
 /// <summary>Gallery screenshots of the tutorial lessons, including the hints shown when the player hesitates.</summary>
 internal static class LessonScenes
 {
-    /// <summary>Time until the home page has opened and the tutorial's pointing hand has appeared, in seconds.</summary>
+    /// <summary>Time from the start of the game until the tutorial's pointing hand has appeared on the home page, in seconds.</summary>
     private const double SecondsToFirstHand = 7;
 
     /// <summary>Time until the pointing hand appears after a change of page, in seconds.</summary>
     private const double SecondsToHand = 3.2;
 
-    /// <summary>Additional time until the pointing hand is halfway through demonstrating a drag, in seconds.</summary>
+    /// <summary>
+    /// Time after <see cref="SecondsToHand"/> until the pointing hand is halfway through demonstrating a drag, in seconds.
+    /// </summary>
     private const double HalfDragSeconds = 0.4;
 
     public static readonly IReadOnlyList<Entry> Entries =

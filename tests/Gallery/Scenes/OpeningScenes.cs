@@ -15,10 +15,10 @@ internal static class OpeningScenes
 {
     private const double SecondsToHomePage = 4;
 
-    /// <summary>Time until the cards are spread out, in seconds.</summary>
+    /// <summary>Time from opening a chest or gift until its cards are spread out, in seconds.</summary>
     private const double SecondsToSpread = 2;
 
-    /// <summary>Time until a card has been turned over, in seconds.</summary>
+    /// <summary>Time that a card takes to turn over, in seconds.</summary>
     private const double SecondsToTurn = 1.4;
 
     public static readonly IReadOnlyList<Entry> Entries =

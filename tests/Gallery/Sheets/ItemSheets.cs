@@ -30,7 +30,7 @@ internal static partial class ItemSheets
         draw(p);
     }, height: height);
 
-    /// <summary>Draws an item card with an empty window. Draw the item afterwards, so that it can extend beyond the window.</summary>
+    /// <summary>Draws a card with an empty frame for an item. Draw the item afterwards, so that it can extend beyond the frame.</summary>
     private static void DrawWindow(Paper p, float x, float y, float w, float h, int rarity, string name)
     {
         var card = Box(x, y, w, h, 18);
@@ -45,7 +45,7 @@ internal static partial class ItemSheets
     private static readonly ConcurrentDictionary<PaperWorld, SKImage> backdrops = new();
 
     /// <summary>
-    /// Draws a strip of a world's scenery, taken from archer height, and then calls <paramref name="draw"/> to draw in front of it.
+    /// Draws a strip of the scenery that is behind the archers in a world, and then calls <paramref name="draw"/> to draw in front of it.
     /// </summary>
     private static void DrawBackdrop(Paper p, PaperWorld world, float x, float y, float w, float h, Action<Paper> draw)
     {

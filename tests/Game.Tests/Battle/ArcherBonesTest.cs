@@ -7,7 +7,10 @@ namespace Kelthorn.Tests.Battle;
 
 public sealed class ArcherBonesTest
 {
-    /// <summary>Height of an archer's head, in joint units. A joint unit is a hundredth of this height.</summary>
+    /// <summary>
+    /// Size of an archer's head from bottom to top, without its tip, in joint units. Always 100, because a joint unit is a hundredth of
+    /// this size.
+    /// </summary>
     private const float HeadHeight = 100;
 
     private HeadlessStage stage = null!;

@@ -113,7 +113,10 @@ public sealed class ArrowsBarTest
         }
     }
 
-    /// <summary>The tooltip appears once, on the player's next turn, and closes as soon as they do something.</summary>
+    /// <summary>
+    /// The tooltip is requested during the player's turn, but appears on their next one. It appears only once, and closes as soon as they
+    /// do something.
+    /// </summary>
     [Test]
     public void TheZoomTooltipAppearsOnThePlayersNextTurn()
     {

@@ -21,7 +21,8 @@ public sealed class HitAnimationVariantsTest
     }
 
     /// <summary>
-    /// Both clients draw from the same random sequence, so the number of draws must not depend on the number of variants.
+    /// Both clients generate the same sequence of random numbers. To keep them in step, choosing a variant must always use two numbers,
+    /// however many variants there are.
     /// </summary>
     [Test]
     public void EachVariantTakesTwoRandomDraws()

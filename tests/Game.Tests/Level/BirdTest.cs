@@ -33,7 +33,7 @@ public sealed class BirdTest
         Assert.That(archer.Health.Current, Is.EqualTo(health));
     }
 
-    /// <summary>Both clients must start the turn with the same health.</summary>
+    /// <summary>When a turn starts, each archer's health must be the same on both clients.</summary>
     [Test]
     public void NothingHurtsAnArcherBetweenTurns()
     {

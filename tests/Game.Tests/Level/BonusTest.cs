@@ -63,7 +63,9 @@ public sealed class BonusTest
         }
     }
 
-    /// <summary>Both archers keep at least 1 health. A heart that nobody hits disappears after a few turns.</summary>
+    /// <summary>
+    /// The heart contains health taken from both archers, who keep at least 1 each. If nobody hits it, it disappears after a few turns.
+    /// </summary>
     [Test]
     public void BothArchersGiveHealthForAHeart()
     {
@@ -84,8 +86,8 @@ public sealed class BonusTest
     }
 
     /// <summary>
-    /// Only the authoritative client knows exactly how much health the archers gave. Other changes to their health may reach this client
-    /// before or after the heart appears.
+    /// Only the authoritative client knows exactly how much health the heart has taken from the archers. Other changes to their health may
+    /// reach this client before or after the heart appears.
     /// </summary>
     [Test]
     public void TheAuthoritativeGameDecidesTheHealthInAHeart()

@@ -16,7 +16,9 @@ public sealed class FlyTest
     [TearDown]
     public void TearDown() => duel.Dispose();
 
-    /// <summary>The fly's place in the level is removed as soon as the fly is hit. The fly itself stays where the arrow lands.</summary>
+    /// <summary>
+    /// The fly sticks to the arrow. The spot in the level that held the fly is removed immediately, before the arrow lands.
+    /// </summary>
     [Test]
     public void AnArrowCarriesASmallFlyAlongAndLosesSpeed()
     {

@@ -12,7 +12,7 @@ public sealed class BotTurnTest
     private Archer archer = null!;
     private int shotCount;
 
-    /// <summary>Whether the bot is searching for a trajectory. Meanwhile, the target point on the bot's own archer is disabled.</summary>
+    /// <summary>Whether the bot is searching for a trajectory. During the search, its own archer's aim target is disabled.</summary>
     private bool IsSearching => !archer.Body.Stuff.Target.Object.IsActive;
 
     [SetUp]

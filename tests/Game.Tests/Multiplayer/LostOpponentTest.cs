@@ -142,8 +142,8 @@ public sealed class LostOpponentTest
     }
 
     /// <summary>
-    /// An opponent who loses the connection at the end of the round must still learn the result. If an archer dies while the turn is
-    /// passing, the opponent's client may already be authoritative.
+    /// An opponent who loses the connection at the end of the round must still learn the result. If an archer dies between two turns, the
+    /// opponent's client may already be the authoritative one.
     /// </summary>
     [Test]
     public void TheWinnerStaysUntilTheOpponentKnowsTheResult([Values] bool isMaster)

@@ -4,8 +4,8 @@ using Kelthorn.Protocol;
 namespace Kelthorn.Tests.Multiplayer;
 
 /// <summary>
-/// One end of a simulated connection between two players. The players meet as soon as both are in a room, whatever its name. A test gives
-/// one end to the game and uses the other to act as the opponent.
+/// One end of a simulated connection between two players. The players are matched as soon as both have joined a room, even if the room
+/// names differ. A test gives one end to the game and uses the other to act as the opponent.
 /// </summary>
 public sealed class PairedLink : IRealtime
 {
