@@ -33,7 +33,7 @@ public sealed partial class AnalyticsAggregator : StrictSingleton<AnalyticsAggre
         if (Exists) Instance.backend.SetUserProperty(property.ToString().ToSnakeCase(), value);
     }
 
-    /// <summary>Writes an event of the attribution service to the analytics file. The event blacklist doesn't apply.</summary>
+    /// <summary>Writes an event for the attribution service to the analytics file. The event blacklist doesn't apply.</summary>
     internal static void WriteToFile(string name, IReadOnlyDictionary<string, string> values)
     {
         if (Exists) Instance.backend.WriteToFile(name, values);

@@ -39,7 +39,7 @@ internal sealed class AnalyticsBackendIntegration(string folder) : IAnalyticsLog
         Write(line);
     }
 
-    /// <summary>Writes an event from another service to the same file. The <see cref="Blacklist"/> doesn't apply.</summary>
+    /// <summary>Writes an event for another service to the analytics file. The <see cref="Blacklist"/> doesn't apply.</summary>
     public void WriteToFile(string name, IReadOnlyDictionary<string, string> values)
     {
         var line = new Dictionary<string, string?> { ["event"] = name };

@@ -6,7 +6,7 @@ namespace Kelthorn.Services;
 
 /// <summary>
 /// Shows interstitial adverts, which the player hasn't asked for. A page requests an advert after a battle, and the next page transition
-/// shows it and waits until it has closed. <see cref="Menus.VersusScreenExtraRewardsProfile"/> limits the number of adverts per period.
+/// shows it and waits until it has closed. <see cref="Menus.VersusScreenExtraRewardsProfile"/> limits how often adverts are shown.
 /// </summary>
 /// <param name="isLoaded">Returns whether an advert is ready.</param>
 /// <param name="showAndWait">Creates a coroutine that shows an advert and ends when it has closed.</param>
@@ -16,7 +16,9 @@ public sealed class MobileAdsInterstitial(Func<bool> isLoaded, Func<AdPlacement,
 
     public static bool IsEnabled => AppState.HasAdverts && MaxViews > 0;
 
-    /// <summary>Maximum number of interstitial adverts per period. 0 turns them off.</summary>
+    /// <summary>
+    /// Maximum number of interstitial adverts per <see cref="Menus.VersusScreenAdSettings.InterstitialRechargePeriod"/>. 0 turns them off.
+    /// </summary>
     public static int MaxViews => RemoteConfigManager.Exists ? RemoteConfigManager.Instance.GetInt(RemoteConfigKey.InterstitialMaxViews) : 0;
 
     public void Request(AdPlacement placement) => pendingPlacement = placement;

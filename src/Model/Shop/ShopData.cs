@@ -93,7 +93,9 @@ public sealed class ShopData
     /// </summary>
     public Dictionary<string, bool>? SeenSections { get; set; }
 
-    /// <summary>Planned chests, with one array per restock. The top array is currently for sale.</summary>
+    /// <summary>
+    /// Planned chests, with one array per restock. The array at the top of the stack contains the chests that are currently for sale.
+    /// </summary>
     public Stack<ChestType[]> ChestSectionsStack { get; set; } = [];
 
     public DateTime ChestSectionLastReset { get; set; }
@@ -125,7 +127,10 @@ public sealed class ShopData
         ResourceSectionLastReset = CustomizationGemsLastReset = CustomizationDustLastReset = FreeSectionLastReset = DateTime.MinValue;
     }
 
-    /// <summary>Removes items that this version of the game doesn't have, and resets block indices that are out of range.</summary>
+    /// <summary>
+    /// Removes items that this version of the game doesn't have, and resets the sequences of rarity combinations whose index is out of
+    /// range.
+    /// </summary>
     public void NormalizeData()
     {
         var cards = SettingsProvider.GetResourceSettings().ResourceMap;

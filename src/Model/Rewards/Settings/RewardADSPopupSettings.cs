@@ -10,10 +10,12 @@ namespace Kelthorn.Rewards;
 /// </summary>
 public sealed record RewardADSPopupSettings : SettingsRecord
 {
-    /// <summary>Time until all presents for watching adverts renew, in hours. Measured from when the player takes the first one.</summary>
+    /// <summary>
+    /// Time until all presents for watching adverts become available again, in hours. Measured from when the player takes the first one.
+    /// </summary>
     [Range(1, 1000)] public required int HourResetADSReward { get; init; }
 
-    /// <summary>Time until the free present renews after the player has taken it, in hours.</summary>
+    /// <summary>Time until the free present becomes available again after the player has taken it, in hours.</summary>
     [Range(1, 1000)] public required int HourResetFreeReward { get; init; }
 
     /// <summary>

@@ -14,7 +14,7 @@ namespace Kelthorn.Rewards;
 public readonly record struct RewardDataSerialized(
     RewardType RewardType, [property: JsonPropertyName("_itemType")] int ItemType, [property: JsonPropertyName("_itemSubType")] int ItemSubType)
 {
-    /// <summary>Creates the reward, or returns null if the entry contains none.</summary>
+    /// <summary>Creates the reward, or returns null if the kind of reward is None or Emoji.</summary>
     public IRewardItem? ToRewardData() => RewardType switch
     {
         RewardType.Customize => new CustomizeRewardData((CustomizeItemType)ItemType, ItemSubType),

@@ -31,12 +31,11 @@ public abstract record RewardMainSettings : SettingsRecord
         : throw new KeyNotFoundException($"{Name} has no pity timer for {type}, {rarity}.");
 }
 
-/// <summary>Rules for a pity timer, which raises the chance of a rarity the longer it hasn't dropped.</summary>
-/// <param name="Min">
-/// Minimum for the timer's random target. The target is the number of openings after which the chance reaches its maximum.
-/// </param>
-/// <param name="Max">Upper limit for the target, exclusive unless it equals <paramref name="Min"/>.</param>
+/// <summary>Rules for a pity timer, which gradually raises the chance of a rarity until it drops.</summary>
+/// <param name="Min">Minimum number of openings until the chance reaches its maximum. The actual number is random.</param>
+/// <param name="Max">Upper limit for that random number, exclusive unless it equals <paramref name="Min"/>.</param>
 /// <param name="Progress">
-/// Chance bonuses, in percentage points, indexed by the number of openings counted by the timer. At the target, the final bonus applies.
+/// Chance bonuses, in percentage points, indexed by the number of openings that the timer has counted. The final bonus is the maximum, and
+/// applies as soon as the random number is reached.
 /// </param>
 public readonly record struct PityData(int Min, int Max, IReadOnlyList<float> Progress);

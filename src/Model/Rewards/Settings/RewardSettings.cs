@@ -29,16 +29,19 @@ public abstract record RewardSettingData
     [Range(0, 100)] public required int GuaranteedRarityCard { get; init; }
 
     /// <summary>
-    /// Chances that an item is rejected and redrawn because the player has drawn it before, from 0 to 1. The first value applies to the
-    /// first repeat, the second to the next one, and so on.
+    /// Chances, from 0 to 1, that a randomly picked item is rejected as a repeat and another one is picked instead. The first value applies
+    /// when the item is picked for the second time, the next value for the third time, and so on. After the last value, the item counts as
+    /// new again.
     /// </summary>
     [JsonPropertyName("repeatSettings")] public required IReadOnlyList<float> RepeatSettings { get; init; }
 }
 
 /// <summary>An extra card in a chest or gift, with specific contents and its own chance.</summary>
-/// <param name="Value">Amount of the resource, or index of the item.</param>
+/// <param name="Value">
+/// Amount of the resource or dust. For other customisation items, the index among the chest's items of the same type and rarity.
+/// </param>
 /// <param name="IsGuaranteed">
-/// Whether the player is told that the card is guaranteed. Doesn't affect the draw, so <paramref name="Chance"/> must be 1 too.
+/// Whether the player is told that the card is guaranteed. This alone doesn't guarantee it, so <paramref name="Chance"/> must also be 1.
 /// </param>
 /// <param name="Chance">Chance that the card is included, from 0 to 1.</param>
 /// <param name="IsPityTimer">Whether a pity timer raises the chance.</param>

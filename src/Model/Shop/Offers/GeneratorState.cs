@@ -8,6 +8,8 @@ public enum GeneratorState
     /// <summary>The settings of the previous offer determine the next one.</summary>
     UseLinks = 1,
 
-    /// <summary>The player has moved to another <see cref="SpendingCascade"/>. The next offer is the first one of that cascade.</summary>
+    /// <summary>
+    /// The player has moved to another spending tier. The next offer is the <see cref="SpendingCascade.FirstOffer"/> of that tier.
+    /// </summary>
     UseCascades = 2,
 }

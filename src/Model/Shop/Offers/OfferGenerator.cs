@@ -19,8 +19,8 @@ public static class OfferGenerator
     private static SpendingProfile Spending => ProfileManager.Profile.SpendingProfile;
 
     /// <summary>
-    /// Creates the offer that follows the current one, or the first offer of a new cascade if the player has moved to another
-    /// <see cref="SpendingCascade"/>. Returns null if the current offer hasn't ended.
+    /// Creates the offer that follows the current one, or the first offer of the new spending tier if the player has moved to another
+    /// <see cref="SpendingCascade"/>. Returns null if there is no current offer, if it hasn't ended, or if no offer follows it.
     /// </summary>
     public static OfferRuntimeData? GenerateBasicOffer()
     {
@@ -100,8 +100,8 @@ public static class OfferGenerator
     };
 
     /// <summary>
-    /// Returns the index of the next pool in <see cref="SpendingCascade.AvailableMultiplierPools"/>. Starts again at the first pool after a
-    /// purchase or in a new cascade.
+    /// Returns the index in <see cref="SpendingCascade.AvailableMultiplierPools"/> for the next offer. This is the first pool after a
+    /// purchase or in a new spending tier. Otherwise, it is the same pool as for the previous offer, or the one after it.
     /// </summary>
     private static int PickMultiplierPool(SpendingCascade cascade, OfferRuntimeData? previousOffer)
     {
@@ -118,7 +118,7 @@ public static class OfferGenerator
     /// Picks random contents for an offer: a main item, followed by secondary items. Excludes items whose smallest possible amount is worth
     /// more than their share of the total value.
     /// </summary>
-    /// <param name="cascade">Spending cascade with the possible contents.</param>
+    /// <param name="cascade">Spending tier that defines the possible contents.</param>
     /// <param name="totalValue">Total value of the contents, in gems.</param>
     private static List<OfferResourceData> DrawContents(SpendingCascade cascade, float totalValue)
     {

@@ -17,7 +17,7 @@ public sealed record FreeSectionSettings : DynamicSectionSettings
     /// <summary>Amount of each reward in a single shop item, before arena multipliers. Doesn't include upgrade cards.</summary>
     [JsonPropertyName("lotConfig")] public required IReadOnlyList<FreeItem> LotConfig { get; init; }
 
-    /// <summary>Number of upgrade cards in a single shop item, by rarity and level.</summary>
+    /// <summary>Number of upgrade cards in a single shop item, by their rarity and the level of the equipment that they upgrade.</summary>
     [JsonPropertyName("resourceLotConfig")] public required ResourceLotConfig ResourceLotConfig { get; init; }
     [JsonPropertyName("resourceSettings")] public required Reference<ResourceSettings> ResourceSettings { get; init; }
     [JsonPropertyName("lotsInSection"), Range(1, 100)] public required int LotsInSection { get; init; }

@@ -5,8 +5,8 @@ using Kelthorn.Rewards;
 namespace Kelthorn.Shop;
 
 /// <summary>
-/// A shop item or bundle that is sold for real money. Its ID is also the product ID in the <see cref="IStore"/>. The game's own shop
-/// doesn't contain any.
+/// A shop item or bundle that is sold for real money. Its ID is also the product ID in the <see cref="IStore"/>. The shop settings
+/// currently don't contain any.
 /// </summary>
 public sealed record IAPShopLot : ShopLot
 {

@@ -3,7 +3,7 @@ using Kelthorn.Rewards;
 
 namespace Kelthorn.Shop;
 
-/// <summary>Number of upgrade cards in a single shop item, by rarity and level.</summary>
+/// <summary>Number of upgrade cards in a single shop item, by their rarity and the level of the equipment that they upgrade.</summary>
 public sealed record ResourceLotConfig
 {
     [JsonPropertyName("config")] public required IReadOnlyList<ResourceRarityAmount> Config { get; init; }

@@ -31,7 +31,7 @@ internal abstract class SkinStall(DynamicShopSection section, IReadOnlyList<Rari
 
     protected abstract int GetPrice(CustomizationItemSettings kind, RarityType rarity);
 
-    /// <summary>Whether an item has already been for sale. Reset once all items of its rarity have been for sale.</summary>
+    /// <summary>Whether an item has already been for sale in this section. Reset once all items of its rarity have been for sale.</summary>
     protected abstract bool WasForSale(CustomizationItemState item);
 
     protected abstract void SetWasForSale(CustomizationItemState item, bool wasForSale);

@@ -37,7 +37,10 @@ public sealed class AbilityBar(Archer archer, PaperControls make) : Script
         Arrange();
     }
 
-    /// <summary>Uses the archer's oldest ability, unless the archer is aiming. Called for keyboard and gamepad input.</summary>
+    /// <summary>
+    /// Presses the first button, which uses the ability that the archer has had the longest. Does nothing while the archer is aiming.
+    /// Called for keyboard and gamepad input.
+    /// </summary>
     public void PressFirst()
     {
         if (Object.IsActive && !archer.IsAiming && buttons.Count > 0) buttons.GetAt(0).Value.OnSubmit();

@@ -7,8 +7,8 @@ using SkiaSharp;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// On-screen bowstring drawn while the player drags to aim. It resists near full draw, and its grip shows whether the pull is strong enough
-/// for a shot.
+/// On-screen bowstring, shown while the player drags to aim. It becomes harder to stretch near full draw, and its grip shows whether the
+/// pull is strong enough for a shot.
 /// </summary>
 public sealed class AimBar : Graphic
 {

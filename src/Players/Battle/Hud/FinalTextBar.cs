@@ -57,8 +57,8 @@ public sealed class FinalTextBar : Script
     }
 
     /// <summary>
-    /// Draws the message background: pale with a strip in the winner's colour, or dark if the player has lost. Gold is reserved for
-    /// buttons.
+    /// Draws the message background: pale with a strip in the winner's colour, or dark if the player has lost. It is never gold, because
+    /// that colour is reserved for buttons.
     /// </summary>
     private static void Paint(Paper p, System.Numerics.Vector2 size, Team? winningTeam) => CardParts.Card(
         p, Shape.Box(0, 0, size.X, size.Y, 28), winningTeam?.Color ?? p.World.Tone(5), 10, winningTeam is null ? p.World.Tone(7) : null);

@@ -3,7 +3,7 @@ using Kelthorn.Multiplayer;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Controls an archer with a bot.</summary>
+/// <summary>Lets a bot control an archer.</summary>
 public sealed class ArcherAIController : ArcherController
 {
     private BotBehavior? bot;

@@ -57,7 +57,9 @@ public sealed record InGameOfferManagerSettings : SettingsRecord, IValidatable
 
     private IEnumerable<AbstractOfferMetadata> AllOffers => [.. BasicOffers, .. SpecialOffers, .. FirstPayAbilityCheckOffers];
 
-    /// <summary>Returns the spending tier for a player who has spent the given number of gems on offers in the current period.</summary>
+    /// <summary>
+    /// Returns the spending tier for a player's recent spending on offers, in gems (see <see cref="SpendingProfile.spentLastPeriod"/>).
+    /// </summary>
     public SpendingCascade GetCascade(float spent) => Cascades.FirstOrDefault(cascade => spent <= cascade.MaxAmount) ?? Cascades[^1];
 
     public SpendingCascade? GetCascade(string id) => Cascades.FirstOrDefault(cascade => cascade.Id == id);
