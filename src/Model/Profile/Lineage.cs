@@ -5,14 +5,14 @@ using PolyType;
 namespace Kelthorn.Profile;
 
 /// <summary>
-/// Play history of a profile. Comparing two histories shows whether one profile continues the other, or whether the player has made
-/// progress in both. This works even if the machines' clocks are wrong or a copy arrives late.
+/// Play history of a profile. Comparing the histories of two copies of a profile shows whether one copy continues the other, or whether the
+/// player has made progress in both. This works even if the machines' clocks are wrong or the cloud copy arrives late.
 /// </summary>
 public sealed class Lineage
 {
     /// <summary>
-    /// Maximum number of sittings (periods of play) to keep, enough for months. If a copy is older than all of them, the player has to
-    /// choose between the two profiles.
+    /// Maximum number of sittings (periods of play) to keep, enough for months. If another copy of the profile is older than all of them,
+    /// the player has to choose between the two copies.
     /// </summary>
     private const int MaxSittings = 200;
 

@@ -85,7 +85,7 @@ public sealed partial class ProfileData
     /// <summary>Number of times that the player has been asked to rate the game.</summary>
     public int RatingPopupShown { get; set; }
 
-    /// <summary>Loading hint numbers in shuffled order, followed by the index of the next hint to show.</summary>
+    /// <summary>Numbers of the loading screen hints in shuffled order, followed by the index of the next hint to show.</summary>
     public int[]? HintStack { get; set; }
 
     /// <summary>Version of the game in which the player last opened the menus.</summary>
@@ -94,7 +94,7 @@ public sealed partial class ProfileData
     /// <summary>Whether the game has been updated and the player hasn't claimed the update reward yet.</summary>
     public bool IsNewVersion { get; set; }
 
-    /// <summary>Hours added to the game's launch time, for testing.</summary>
+    /// <summary>Hours added to <see cref="App.TimeManager.LaunchTime"/>, for testing.</summary>
     public float ExtraTime { get; set; }
 
     // Progress
@@ -187,7 +187,7 @@ public sealed partial class ProfileData
     /// <summary>Index of the current gift stack in <see cref="GiftStackOrder"/>.</summary>
     public int GiftStackNum { get; set; }
 
-    /// <summary>Resource amounts for the cards in future gifts, drawn in advance. Keyed by gift name, then indexed by rarity.</summary>
+    /// <summary>Resource amounts for the cards in future gifts, generated in advance. Keyed by gift name, then indexed by rarity.</summary>
     public Dictionary<string, GiftResValueStack[]> GiftResPregeneratedStack { get; set; } = [];
 
     /// <summary>
@@ -324,7 +324,10 @@ public sealed partial class ProfileData
     /// </summary>
     public bool IsBegun => CurrentTutorStep > 1 || IsTutorCompleted;
 
-    /// <summary>Whether the game shows interstitial adverts and the player hasn't paid to remove them yet.</summary>
+    /// <summary>
+    /// Whether the player could be offered the removal of interstitial adverts: the game shows them, and the player hasn't paid to remove
+    /// them yet.
+    /// </summary>
     public bool IsNoAdsOfferAvailable => !IsNoInterAds && MobileAdsInterstitial.IsEnabled;
 
     /// <summary>The player's Elo rating.</summary>

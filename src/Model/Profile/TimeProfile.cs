@@ -1,6 +1,6 @@
 namespace Kelthorn.Profile;
 
-/// <summary>Stores how many days the player has played on. Updated by <see cref="App.TimeManager"/>.</summary>
+/// <summary>Number of days on which the player has played, as saved in the profile. Updated by <see cref="App.TimeManager"/>.</summary>
 public sealed class TimeProfile
 {
     /// <summary>Number of calendar days on which the player has played.</summary>

@@ -36,7 +36,9 @@ public sealed class BattlePassManager : StrictSingleton<BattlePassManager>, IIni
 
     public static bool IsSeasonActive => CurrentSeasonSettings is not null;
 
-    /// <summary>1-based number of the current season, which continues from year to year, or -1 between seasons.</summary>
+    /// <summary>
+    /// Number of the current season, or -1 between seasons. Seasons are numbered from 1, and the numbering continues from year to year.
+    /// </summary>
     public static int GetCurrentSeasonNumber => CurrentSeasonSettings is { } season ? MainSettings.GetIndexSeason(season.StartDate) + 1 : -1;
 
     public string SystemName => "BattlePassManager";

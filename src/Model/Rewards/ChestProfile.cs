@@ -74,8 +74,8 @@ public sealed class ChestProfile
     }
 
     /// <summary>
-    /// Migrates a profile from version 1 to 2. Keeps only the tutorial chests. The player can exchange all other chests and the keys in the
-    /// menu.
+    /// Migrates a profile from version 1 to 2. Keeps only the tutorial chests. The menu then offers the player an exchange for all other
+    /// chests and the keys.
     /// </summary>
     public static void MigrateFrom_1_to_2(ProfileData profile)
     {

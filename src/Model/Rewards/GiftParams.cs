@@ -3,8 +3,8 @@ namespace Kelthorn.Rewards;
 /// <summary>One of the player's gift slots, including the gift in it.</summary>
 /// <param name="Name">Name of the gift's settings. Null or empty if the slot is free.</param>
 /// <param name="Level">Arena in which the gift was won. 1 is the first arena.</param>
-/// <param name="IsStarted">Whether the gift is being unlocked.</param>
-/// <param name="StartDate">When unlocking started, in UTC. Moved further into the past when the player shortens the wait.</param>
+/// <param name="IsStarted">Whether the player has started the gift's timer. The gift can be opened once the timer has run out.</param>
+/// <param name="StartDate">When the timer was started, in UTC. Moved further into the past when the player shortens the wait.</param>
 public readonly record struct GiftParams(string? Name, int Level, bool IsStarted, DateTime StartDate)
 {
     public bool IsEmpty => string.IsNullOrEmpty(Name);

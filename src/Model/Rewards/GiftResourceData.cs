@@ -6,7 +6,8 @@ namespace Kelthorn.Rewards;
 public sealed record GiftResourceData(ResourceType Type, RarityType Rarity, int Value)
 {
     /// <summary>
-    /// Creates a card for a drawn resource. Replaces upgrade materials with coins if their item is already at its maximum level.
+    /// Creates a card for a randomly selected resource. Replaces upgrade materials with coins if their item is already at its maximum
+    /// level.
     /// </summary>
     internal static GiftResourceData Create(ResourceType drawn, RarityType rarity, int value)
     {

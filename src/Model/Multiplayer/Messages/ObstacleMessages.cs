@@ -24,7 +24,7 @@ public readonly record struct MsgToObstData(uint ObstID, string MsgName, byte[]?
 /// </summary>
 /// <param name="StartAngle">Launch direction of the first shard, in degrees anticlockwise from the right.</param>
 /// <param name="Shards">Number of shards.</param>
-/// <param name="Damage">Damage of each shard, as a fraction of the target's full health.</param>
+/// <param name="Damage">Damage of each shard, as a fraction of the full health of whatever it hits.</param>
 /// <param name="Forces">Launch speed of each shard, in the same unit as the speed of an arrow.</param>
 public readonly record struct FireballData(float StartAngle, int Shards, float Damage, float[] Forces);
 

@@ -10,7 +10,8 @@ namespace Kelthorn.Profile;
 
 /// <summary>
 /// Provides settings that can be changed remotely, without releasing a new version of the game. They are loaded once after start-up, from
-/// the file or URL in <see cref="ClientSettings.RemoteConfig"/>. The defaults apply until then, and for any settings missing there.
+/// the file or URL in <see cref="ClientSettings.RemoteConfig"/>. Until then, and for settings that the file doesn't contain, the defaults
+/// apply.
 /// </summary>
 public sealed class RemoteConfigManager : StrictSingleton<RemoteConfigManager>, IInitializableSystem, IRemoteConfigLogger, IAnalyticsLogger
 {

@@ -154,8 +154,8 @@ public sealed record ClientSettings : SettingsRecord, IValidatable
         text == "" || (Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme is "http" or "https");
 
     /// <summary>
-    /// Reads the defaults and overrides them with the settings in client.json. If that file is invalid, it is renamed to alert the player,
-    /// and only the defaults apply.
+    /// Reads the defaults and overrides them with the settings in client.json. If that file is invalid, only the defaults apply, and the
+    /// file is renamed so that the player notices the problem.
     /// </summary>
     private static ClientSettings Read(string localFile)
     {

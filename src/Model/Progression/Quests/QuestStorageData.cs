@@ -96,7 +96,10 @@ public abstract class QuestStorageData(QuestType type)
     /// <summary>Whether this type of quest can currently be offered to the player.</summary>
     public abstract bool CheckAvailability();
 
-    /// <summary>Calculates the quest's target. Called once the difficulty is set. Later upgrades don't change the target.</summary>
+    /// <summary>
+    /// Calculates the quest's target if it depends on the player's equipment. Called when the quest is assigned to a slot, so later
+    /// upgrades don't change the target.
+    /// </summary>
     public virtual void Setup() { }
 
     /// <summary>

@@ -179,7 +179,8 @@ public sealed record BpCustomizationSetData([property: TextKey] string Localizat
 
 /// <summary>Extra rewards for watching an advert after claiming a reward.</summary>
 /// <param name="RewardRates">
-/// Rewards that an advert can increase. Their subtype is the extra amount, as a percentage of the claimed amount.
+/// Types of reward that an advert can increase. <see cref="RewardDataSerialized.ItemSubType"/> is the extra amount, as a percentage of the
+/// claimed amount.
 /// </param>
 public sealed record BpExtraRewardSettings([property: JsonPropertyName("_rewardRates")] IReadOnlyList<RewardDataSerialized> RewardRates)
 {

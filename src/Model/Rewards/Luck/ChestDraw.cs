@@ -6,8 +6,8 @@ using Morvek.Common;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// Draws the cards of one chest. Each random card is rolled for the highest rarity first, then for each lower one, down to normal.
-/// Guaranteed cards and extra cards, such as dust, are added on top.
+/// Picks the cards of one chest at random. Each random card is rolled for the highest rarity first, then for each lower one, down to
+/// normal. Guaranteed cards and extra cards, such as dust, are added on top.
 /// </summary>
 internal sealed class ChestDraw(ChestSettings chest, ProfileData profile) : RewardDraw(chest, SettingsProvider.GetChestMainSettings(), profile)
 {

@@ -6,8 +6,9 @@ using Morvek.Common;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// Draws the cards of one gift and distributes a fixed number of upgrade materials among them. Each random card is rolled for the highest
-/// rarity first, then for each lower one, down to normal. Guaranteed cards and extra cards, such as coins and gems, are added on top.
+/// Picks the cards of one gift at random, and distributes a fixed number of upgrade materials among them. Each random card is rolled for
+/// the highest rarity first, then for each lower one, down to normal. Guaranteed cards and extra cards, such as coins and gems, are added
+/// on top.
 /// </summary>
 /// <param name="gift">Settings of the gift.</param>
 /// <param name="profile">Profile with the pity timers.</param>

@@ -3,7 +3,9 @@ using Morvek.Common;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>Base class for drawing the cards of chests and gifts. Rolls the chances, advances the pity timers and writes the log.</summary>
+/// <summary>
+/// Base class for picking the cards of chests and gifts at random. Rolls for each drop, advances the pity timers and writes the log.
+/// </summary>
 internal abstract class RewardDraw(RewardSettings settings, RewardMainSettings rules, ProfileData profile) : IRewardsLogger
 {
     protected ProfileData Profile { get; } = profile;
@@ -40,7 +42,9 @@ internal abstract class RewardDraw(RewardSettings settings, RewardMainSettings r
             PityTimerManager.GetCounter(timers, type, rarity), PityTimerManager.GetTarget(timers, type, rarity));
     }
 
-    /// <summary>Marks a pity timer to count this opening once all cards have been drawn, even if the rarity drops.</summary>
+    /// <summary>
+    /// Makes <see cref="Finish"/> add this chest or gift to a pity timer's count, even if the timer's rarity has dropped.
+    /// </summary>
     protected void CountOpening(PityType type, RarityType rarity) => countedTimers.Add((type, rarity));
 
     /// <summary>Rolls for a drop and records its odds. A successful roll restarts the pity timer, except for normal rarity.</summary>

@@ -27,13 +27,13 @@ public sealed record GiftSettings : RewardSettings
     /// </summary>
     public required IReadOnlyDictionary<RarityType, int> StackResourceValues { get; init; }
 
-    /// <summary>Number of additional cards, indexed by the arena in which the gift was won.</summary>
+    /// <summary>Number of additional cards, indexed by the arena in which the gift was won. 1 is the first arena.</summary>
     [JsonPropertyName("_ArenaCardBonus")] public required IReadOnlyList<int> ArenaCardBonus { get; init; }
 
-    /// <summary>Additional coins, indexed by the arena in which the gift was won.</summary>
+    /// <summary>Additional coins, indexed by the arena in which the gift was won. 1 is the first arena.</summary>
     [JsonPropertyName("_ArenaCoinsBonus")] public required IReadOnlyList<CoinsValueBonus> ArenaCoinsBonus { get; init; }
 
-    /// <summary>Number of additional upgrade materials, indexed by the arena in which the gift was won.</summary>
+    /// <summary>Number of additional upgrade materials, indexed by the arena in which the gift was won. 1 is the first arena.</summary>
     [JsonPropertyName("_ArenaResourceBonus")] public required IReadOnlyList<int> ArenaResourceBonus { get; init; }
 
     /// <summary>Minimum and maximum number of upgrade materials on an additional card for watching an advert, by rarity.</summary>
