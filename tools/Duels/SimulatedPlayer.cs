@@ -43,7 +43,7 @@ internal sealed class SimulatedPlayer : ArcherController
     private const float PullStep = 0.005f;
 
     /// <summary>
-    /// How much the aiming error also affects the force of high shots. At 0.5, an error of one degree changes the force by about 0.9 %.
+    /// How much the aiming error also affects the force of high shots. At 0.5, an error of one degree changes the force by about 0.9%.
     /// </summary>
     private const float PullErrorFactor = 0.5f;
 

@@ -207,7 +207,7 @@ internal sealed class SoundLabCommands
         using var played = renderer.Render(tunes.First(t => t.Name == music));
         var moments = Spectrum.GetBandLevels(played);
 
-        // For each band, the level that the tune exceeds only 10 % of the time.
+        // For each band, the level that the tune exceeds only 10% of the time.
         var musicLevels = moments[0].Select((_, b) => moments.Select(m => m[b]).Order().ElementAt(moments.Count * 9 / 10)).ToArray();
 
         var heard = book.Effects.Where(n => book[n][0].Layers[0].Line.File == file).AsParallel().Select(name =>

@@ -31,7 +31,7 @@ public static class NumberFormatHelper
 
     public static string Format(float value) => Format((decimal)value);
 
-    /// <summary>Formats a percentage, where 50 means 50 %. The position of the percent sign depends on the player's language.</summary>
+    /// <summary>Formats a percentage, where 50 means 50%. The position of the percent sign depends on the player's language.</summary>
     public static string Percent(decimal value) => (value / 100).ToString("p", MakeFormat(value.Scale));
 
     private static NumberFormatInfo MakeFormat(int decimals)

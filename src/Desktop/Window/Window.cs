@@ -164,7 +164,7 @@ internal sealed unsafe class Window : IDisposable
         }
     }
 
-    /// <summary>Display scale from the system settings, applied to text and icons. 1 is 100 %.</summary>
+    /// <summary>Display scale from the system settings, applied to text and icons. 1 is 100%.</summary>
     public float DisplayScale => SDL_GetWindowDisplayScale(window) is > 0 and var scale ? scale : 1;
 
     /// <summary>

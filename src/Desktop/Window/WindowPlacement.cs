@@ -35,7 +35,7 @@ internal sealed record WindowPlacement(int Width, int Height, bool IsMaximised, 
     }
 
     /// <summary>
-    /// Returns the window's initial size for a display. If the player hasn't chosen a size, the window is 16:9 and fills up to 80 % of the
+    /// Returns the window's initial size for a display. If the player hasn't chosen a size, the window is 16:9 and fills up to 80% of the
     /// display's width and height.
     /// </summary>
     public (int Width, int Height) FitInto(int displayWidth, int displayHeight)

@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// An image that is compressed in memory, without loss. UI images such as cards and buttons have few colours and shrink to about 2 % of
+/// An image that is compressed in memory, without loss. UI images such as cards and buttons have few colours and shrink to about 2% of
 /// their size.
 /// </summary>
 internal sealed class PackedImage

@@ -5,13 +5,13 @@ namespace Kelthorn.Engine;
 /// <summary>Size and resolution of the window or image that the game is rendered to. Updated before each visible frame.</summary>
 public sealed class Screen
 {
-    /// <summary>Dots per inch at a display scale of 100 %.</summary>
+    /// <summary>Dots per inch at a display scale of 100%.</summary>
     private const int StandardDotsPerInch = 96;
 
     public int Width { get; private set; } = 1920;
     public int Height { get; private set; } = 1080;
 
-    /// <summary>Dots per inch, calculated from the display scale. A scale of 100 % corresponds to 96.</summary>
+    /// <summary>Dots per inch, calculated from the display scale. A scale of 100% corresponds to 96.</summary>
     public float DotsPerInch { get; private set; } = StandardDotsPerInch;
 
     public Vector2 Size => new(Width, Height);
@@ -31,7 +31,7 @@ public sealed class Screen
     /// <summary>Changes the size and resolution.</summary>
     /// <param name="width">Width in pixels.</param>
     /// <param name="height">Height in pixels.</param>
-    /// <param name="displayScale">Display scale from the system settings. 1 is 100 %.</param>
+    /// <param name="displayScale">Display scale from the system settings. 1 is 100%.</param>
     /// <param name="safeArea">The part that isn't hidden by a notch or rounded corners, or null for the whole screen.</param>
     public void Resize(int width, int height, float displayScale = 1, Area? safeArea = null)
     {

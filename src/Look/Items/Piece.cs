@@ -74,7 +74,7 @@ internal sealed class Piece((SKPath Shape, SKPath Dark) made, Cut cut)
     }
 
     /// <summary>
-    /// Draws an ink outline around the piece. Its width is 2 % of the diameter of the archer's head, but at least 2 pixels. Outlines are
+    /// Draws an ink outline around the piece. Its width is 2% of the diameter of the archer's head, but at least 2 pixels. Outlines are
     /// cached by width.
     /// </summary>
     public void DrawEdge(Paper p)

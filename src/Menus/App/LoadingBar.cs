@@ -17,7 +17,7 @@ public sealed class LoadingBar : UIScript
     /// <summary>Fraction of the remaining progress that the bar advances every frame.</summary>
     private const float Smoothing = 0.1f;
 
-    /// <summary>Percentage at which the bar jumps to 100 % and flies away.</summary>
+    /// <summary>Percentage at which the bar jumps to 100% and flies away.</summary>
     private const int FinishPercent = 98;
 
     /// <summary>Left edge, vertical centre and width of the bar, in canvas units.</summary>

@@ -228,7 +228,7 @@ public static class SettingsProvider
 
     public static NewVersionRewardSettings GetNewVersionRewardSettings() => Need<NewVersionRewardSettings>("NewVersionRewardSettings");
 
-    // Customization items
+    // Customisation items
 
     public static GenericCustomizationSettings GetGenericCustomizationSettings() =>
         Need<GenericCustomizationSettings>("Meta/Customization/GenericCustomizationSettings");

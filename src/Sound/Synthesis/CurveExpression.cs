@@ -5,7 +5,7 @@ namespace Kelthorn.Sound.Synthesis;
 /// <para>"440" or "a4" is constant.</para>
 /// <para>"880>220" falls from 880 to 220 over the whole sound.</para>
 /// <para>"880>220@.05>200" reaches 220 after 0.05 seconds.</para>
-/// <para>"440~5" varies by up to 5 %, or by up to 5 dB if the value is a gain.</para>
+/// <para>"440~5" varies by up to 5%, or by up to 5 dB if the value is a gain.</para>
 /// <para>"*2" is twice a value of the played note, such as its pitch.</para>
 /// </summary>
 internal sealed class CurveExpression

@@ -64,7 +64,7 @@ internal static class PassScenes
         stage.Run(0.5);
     }
 
-    /// <summary>Grants all of a season's customization items, so that the player already owns them when the page opens.</summary>
+    /// <summary>Grants all of a season's customisation items, so that the player already owns them when the page opens.</summary>
     private static void GrantItems(BpSeasonSettings season)
     {
         var items = season.CustomizationSets.SelectMany(static set => set.CustomizationItems);

@@ -136,7 +136,7 @@ public sealed class ArrowheadTest
     }
 
     /// <summary>
-    /// The arrow does 22 damage, and its shooter gains or loses a quarter of that. A bite to the head does 50 % more damage.
+    /// The arrow does 22 damage, and its shooter gains or loses a quarter of that. A bite to the head does 50% more damage.
     /// </summary>
     [TestCase(6, 1.5f, 0, -5, TestName = "A bat returns from a shield")]
     [TestCase(8, 3, 0, -5, TestName = "A bat returns after a miss")]

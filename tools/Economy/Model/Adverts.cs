@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <summary>Optional rewards for watching adverts. Players who watch them all progress less than 10 % faster, so nobody has to.</summary>
+/// <summary>Optional rewards for watching adverts. Players who watch them all progress less than 10% faster, so nobody has to.</summary>
 internal static class Adverts
 {
     /// <summary>Time until the free present on the home page renews after the player has taken it, in hours.</summary>

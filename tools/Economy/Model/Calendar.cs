@@ -2,7 +2,7 @@ namespace Kelthorn.Tools.Economy.Model;
 
 /// <summary>
 /// Seven-day calendars of daily rewards. Each player gets only one of the calendars, once. Every reward except the final one is worth less
-/// than 10 % of what a player earns in a day.
+/// than 10% of what a player earns in a day.
 /// </summary>
 internal static class Calendar
 {

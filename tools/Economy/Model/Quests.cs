@@ -31,7 +31,7 @@ internal static class Quests
     public static readonly DayOfWeek[] SeasonDays = [DayOfWeek.Monday, DayOfWeek.Thursday];
 
     /// <summary>
-    /// Intended maximum number of duels for completing an easy, medium or hard quest. 90 % of players with the right arrows should stay
+    /// Intended maximum number of duels for completing an easy, medium or hard quest. 90% of players with the right arrows should stay
     /// within this limit.
     /// </summary>
     public static readonly int[] MaxDuels = [10, 20, 35];

@@ -25,7 +25,7 @@ internal static class UpgradeCosts
     public static int Coins(RarityType rarity, int level) => level == 1 ? 0 : RoundToReadable(baseCoins[(int)rarity] * MathF.Pow(level - 1, CoinExponent));
 
     /// <summary>
-    /// Rounds a value to a whole number that is easy to read, such as 135 or 4200. Changes values above 20 by at most 2.5 %. Never returns
+    /// Rounds a value to a whole number that is easy to read, such as 135 or 4200. Changes values above 20 by at most 2.5%. Never returns
     /// less than 1.
     /// </summary>
     public static int RoundToReadable(float value)

@@ -77,7 +77,7 @@ internal sealed partial class Crowd
     }
 
     /// <summary>
-    /// Formats the days by which 10, 50 and 90 % of the players have reached a goal, such as a level. A dash means that the goal wasn't
+    /// Formats the days by which 10, 50 and 90% of the players have reached a goal, such as a level. A dash means that the goal wasn't
     /// reached within the given period.
     /// </summary>
     private string FormatDays(int goal, Func<State, int> value, int from, int to) =>

@@ -45,7 +45,7 @@ internal sealed class Player
         ParcelOpener.OpenChest(this, ChestType.Chest_tutor);
     }
 
-    /// <summary>Standard deviation of the player's current aiming error, in degrees. It is up to 45 % larger for new players.</summary>
+    /// <summary>Standard deviation of the player's current aiming error, in degrees. It is up to 45% larger for new players.</summary>
     public float AimError => BaseAimError * (1 + 0.45f * MathF.Exp(-DuelsPlayed / 80f));
 
     /// <summary>Returns how much of a resource the player has.</summary>

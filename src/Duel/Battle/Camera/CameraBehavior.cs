@@ -99,7 +99,7 @@ public sealed class CameraBehavior : Script
     public void ZoomOut() => Begin(static () => new ZoomOutCameraMode());
 
     /// <summary>Zooms to part of the play area. The bottom left corner of the view stays in place.</summary>
-    /// <param name="factor">Final view size. 1 shows 40 % of the play area's width, and smaller values zoom in further.</param>
+    /// <param name="factor">Final view size. 1 shows 40% of the play area's width, and smaller values zoom in further.</param>
     /// <param name="final">Called when the zoom is complete.</param>
     public void TimedZoom(float factor, Action? final) => Begin(() => new TimedZoomCameraMode(factor, final));
 

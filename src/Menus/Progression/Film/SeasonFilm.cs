@@ -130,7 +130,7 @@ public sealed class SeasonFilm : Graphic
         return film;
     }
 
-    /// <summary>Returns three of the season's customization items, the rarest last. Prefers items of different rarities.</summary>
+    /// <summary>Returns three of the season's customisation items, the rarest last. Prefers items of different rarities.</summary>
     private static IEnumerable<Prize> FindPrizes(BpSeasonSettings season)
     {
         Prize[] all =

@@ -14,7 +14,7 @@ internal sealed class TimedZoomCameraMode : CameraMode
     private readonly CameraGlide glide;
     private Action? finalCallback;
 
-    /// <param name="factor">Final view size. 1 shows 40 % of the play area's width, and smaller values zoom in further.</param>
+    /// <param name="factor">Final view size. 1 shows 40% of the play area's width, and smaller values zoom in further.</param>
     /// <param name="final">Called when the zoom is complete.</param>
     public TimedZoomCameraMode(float factor, Action? final)
     {
