@@ -190,8 +190,8 @@ internal sealed class Pen(Weight weight)
 
     /// <summary>Draws an arc around a point.</summary>
     /// <param name="centre">Centre of the arc.</param>
-    /// <param name="heading">Heading at the start of the arc, in radians.</param>
-    /// <param name="turn">Change of the heading along the arc, in radians.</param>
+    /// <param name="heading">Heading at the start of the arc, in radians anticlockwise from the x axis.</param>
+    /// <param name="turn">Change of the heading along the arc, in radians. Negative values turn clockwise.</param>
     /// <param name="getPosition">Returns the position for a heading, relative to the centre.</param>
     private void DrawArc(Vector2 centre, float heading, float turn, Func<float, Vector2> getPosition)
     {

@@ -64,8 +64,8 @@ internal sealed class FreeSectionTrial
     }
 
     /// <summary>
-    /// Returns the amount that the player receives for one unit of an item in the economy model. Currency amounts depend on the player's
-    /// arena, and card amounts on the equipment level.
+    /// Returns how much the player receives in the shop for each unit of an item that the economy model counts. For currencies, this
+    /// depends on the player's arena, and for upgrade cards, on the level of the equipment.
     /// </summary>
     private static double GetAmountPerUnit(string type)
     {

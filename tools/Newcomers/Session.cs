@@ -43,7 +43,7 @@ internal sealed class Session
     /// <summary>Playing time in one session after which the player counts as stuck, in seconds.</summary>
     private const int MaxGameSeconds = 3600;
 
-    /// <summary>Playing time after which even players who ignore the tutorial start to follow it most of the time, in seconds.</summary>
+    /// <summary>Playing time, in seconds, after which players who ignore the tutorial start to follow it most of the time.</summary>
     private const int DisobedientSeconds = 200;
 
     /// <summary>Number of sessions to kill at a random time, starting with the player's first. Later sessions can finish.</summary>

@@ -82,7 +82,7 @@ internal sealed class SimulatedInput(Action<double, InputEvent[]> runGame)
     /// <summary>
     /// Shoots with the gamepad: aims with the stick, draws the bow with the trigger, then presses a button to release the arrow.
     /// </summary>
-    /// <param name="angle">Direction of the shot, in radians.</param>
+    /// <param name="angle">Direction of the shot, in radians anticlockwise from the x axis.</param>
     /// <param name="pull">How far to draw the bow, from 0 to 1.</param>
     /// <param name="hold">How long to aim before shooting, in seconds.</param>
     public void Shoot(float angle, float pull, double hold)

@@ -6,15 +6,17 @@ using Kelthorn.Rewards;
 namespace Kelthorn.Tools.Odds;
 
 /// <summary>
-/// Opens many gifts of one type and checks that each contains at least what its popup shows. Coins can replace materials that the player
-/// can't use.
+/// Opens many gifts of one type and checks that each contains at least what its popup shows. Coins can replace upgrade cards that the
+/// player can't use.
 /// </summary>
 internal sealed class GiftTrial(GiftSettings gift)
 {
-    /// <summary>Maximum number of coins that can be missing because the value of each card is rounded.</summary>
+    /// <summary>
+    /// How many coins fewer than expected a gift may contain, because the coin value of replaced upgrade cards is rounded.
+    /// </summary>
     private const int Rounding = 5;
 
-    /// <summary>Total number of upgrade materials promised by the gift popups, and actually found in the gifts.</summary>
+    /// <summary>Total number of upgrade cards promised by the gift popups, and actually found in the gifts.</summary>
     private long promisedMaterials, foundMaterials;
 
     private int openings;
@@ -56,7 +58,7 @@ internal sealed class GiftTrial(GiftSettings gift)
         return poorGifts + uselessGifts == 0;
     }
 
-    /// <summary>Returns the minimum number of coins that must replace the given number of missing upgrade materials.</summary>
+    /// <summary>Returns the minimum number of coins that must replace the given number of missing upgrade cards.</summary>
     private static int GetMinCoins(int materials)
     {
         if (materials <= 0) return 0;
@@ -71,7 +73,7 @@ internal sealed class GiftTrial(GiftSettings gift)
             .Min();
     }
 
-    /// <summary>Returns the total number of upgrade materials on the given cards.</summary>
+    /// <summary>Returns the total number of upgrade cards in a gift's rewards.</summary>
     private static int CountMaterials(IEnumerable<GiftResourceData> cards) =>
         cards.Where(static card => card.Type > ResourceType.Dust).Sum(static card => card.Value);
 }

@@ -25,7 +25,9 @@ internal static class FourierTransform
         }
     }
 
-    /// <summary>Combines two spectra of equal length, one in each half, into one of twice the length.</summary>
+    /// <summary>Combines the spectra of a signal's even and odd samples into the spectrum of the whole signal.</summary>
+    /// <param name="values">The two spectra, one in each half. Replaced by the result.</param>
+    /// <param name="rotation">Phase shift from one frequency bin to the next, as a complex number with magnitude 1.</param>
     private static void Combine(Span<Complex> values, Complex rotation)
     {
         int half = values.Length / 2;

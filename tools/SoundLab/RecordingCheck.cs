@@ -37,9 +37,7 @@ internal sealed class RecordingCheck(GameRecording recording, Func<SoundLogEntry
     /// <summary>Minimum gain of the sounds to check. Quieter ones are skipped, because other sounds may drown them out.</summary>
     private const float MinGain = .15f;
 
-    /// <summary>
-    /// Maximum difference between the delays of an effect's sections at which they still count as a match, in audio frames.
-    /// </summary>
+    /// <summary>How much the delays of an effect's sections may differ for the effect to count as found, in audio frames.</summary>
     private const int MaxDelayDifference = FramesPerSecond / 500;
 
     /// <summary>How long before the expected start to begin searching for a sound, in audio frames.</summary>
@@ -167,8 +165,8 @@ internal sealed class RecordingCheck(GameRecording recording, Func<SoundLogEntry
     }
 
     /// <summary>
-    /// Checks whether a tune is present, on time and ends correctly, and prints the result. Tunes repeat their notes, so a match only
-    /// counts if it is also loud enough.
+    /// Checks whether a tune is present, starts on time and ends correctly, and prints the result. Tunes repeat their notes, so a match
+    /// only counts if it is also loud enough.
     /// </summary>
     private bool CheckTune(SoundLogEntry line, StereoSound sound, int due, int end, bool loops)
     {

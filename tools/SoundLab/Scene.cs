@@ -38,7 +38,7 @@ internal sealed class Scene(SoundBank bank)
         return scene.Render(72);
     }
 
-    /// <summary>Renders the sounds of a visit to the menus. The player opens chests, buys an item and levels up.</summary>
+    /// <summary>Renders the sounds heard in the menus while the player opens chests, buys an item and levels up.</summary>
     public static StereoSound Menu(SoundBank bank)
     {
         var scene = new Scene(bank);

@@ -84,7 +84,7 @@ internal sealed class SoundLabCommands
         PrintAudibility("MainMenuTheme", "4-menu.sounds");
     }
 
-    /// <summary>Renders the sounds of a duel and of a visit to the menus to WAV files, and prints their measurements.</summary>
+    /// <summary>Renders two test scenes to WAV files, one in a duel and one in the menus, and prints their measurements.</summary>
     /// <param name="world">World whose version of the battle music to play, or null for the original version.</param>
     public void RenderScenes(string? world)
     {

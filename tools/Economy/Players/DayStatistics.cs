@@ -19,15 +19,15 @@ internal sealed class DayStatistics
     public int Purchases { get; set; }
 
     /// <summary>
-    /// Quests completed on this day. On the first day of a season, also unfinished quests from the previous season that took more duels
-    /// than planned.
+    /// Quests completed on this day. On the first day of a season, this also includes unfinished quests from the previous season that had
+    /// already taken more duels than planned.
     /// </summary>
     public List<Quest> RecordedQuests { get; } = [];
 
-    /// <summary>Number of upgrades at the end of the day that the player has enough cards for, but not enough coins.</summary>
+    /// <summary>Number of upgrades for which the player had enough cards, but not enough coins, at the end of the day.</summary>
     public int UnaffordableUpgrades { get; set; }
 
-    /// <summary>Number of duels in a lower arena because the player couldn't afford the entry fee of a higher one.</summary>
+    /// <summary>Number of duels fought in a lower arena because the player couldn't afford the entry fee of a higher one.</summary>
     public int DuelsInLowerArena { get; set; }
 
     /// <summary>Number of gifts that were lost because all gift slots were full.</summary>

@@ -3,7 +3,7 @@ namespace Kelthorn.Tools.Economy.Players;
 /// <summary>Opens gifts and chests for simulated players, by the same rules as the game.</summary>
 internal static class ParcelOpener
 {
-    /// <summary>Maximum number of redraws to avoid a duplicate item.</summary>
+    /// <summary>Maximum number of times to pick another random item if the player would get a duplicate.</summary>
     private const int MaxRedraws = 20;
 
     private static readonly RarityType[] rarestFirst = [RarityType.Legendary, RarityType.Epic, RarityType.Rare, RarityType.Normal];
@@ -11,7 +11,7 @@ internal static class ParcelOpener
     /// <summary>A reward in a gift. Extra rewards don't count towards the gift's total number of upgrade cards.</summary>
     private readonly record struct Card(ResourceType Kind, RarityType Rarity, int Amount, bool IsExtra = false)
     {
-        /// <summary>Whether this reward can be increased after the draw if the gift still has fewer upgrade cards than it should.</summary>
+        /// <summary>Whether more upgrade cards can be added to this reward if the gift would otherwise contain too few.</summary>
         public bool SharesRest => Rarity == RarityType.Normal && Kind > ResourceType.Dust;
     }
 
@@ -40,8 +40,8 @@ internal static class ParcelOpener
     }
 
     /// <summary>
-    /// Draws the rewards of one rarity and returns how many of the gift's slots they take up. Guaranteed and extra rewards don't take up
-    /// any.
+    /// Adds random rewards of one rarity to a gift. Returns how many of the gift's slots they take up, not counting guaranteed and extra
+    /// rewards.
     /// </summary>
     private static int DrawCards(Player player, GiftSettings gift, RarityType rarity, int slots, List<Card> cards)
     {
@@ -71,8 +71,8 @@ internal static class ParcelOpener
     }
 
     /// <summary>
-    /// Adds a reward of upgrade cards for a random item that the player can still upgrade, preferably one without cards in the gift. If all
-    /// items of the rarity are fully upgraded, the player gets coins instead.
+    /// Adds a reward of upgrade cards for a random item that the player can still upgrade, preferably one for which the gift doesn't
+    /// contain any cards yet. If all items of the rarity are fully upgraded, the player gets coins instead.
     /// </summary>
     /// <param name="player">The player who opens the gift.</param>
     /// <param name="rule">The gift's settings for the rarity.</param>
@@ -118,7 +118,7 @@ internal static class ParcelOpener
     }
 
     /// <summary>
-    /// Draws the items of one rarity and returns how many of the chest's slots they take up. Guaranteed items don't take up any.
+    /// Adds random items of one rarity to a chest. Returns how many of the chest's slots they take up, not counting guaranteed items.
     /// </summary>
     private static int DrawItems(
         Player player, ChestSettingData rule, RarityType rarity, int slots, ChestRewardItemData[] pool, List<ChestRewardItemData> found)
@@ -140,7 +140,9 @@ internal static class ParcelOpener
         return taken;
     }
 
-    /// <summary>Draws the dust for one rarity. Returns the amount, or 0 if no dust drops.</summary>
+    /// <summary>
+    /// Decides at random whether a chest contains the dust for one rarity. Returns the amount of dust, or 0 if there is none.
+    /// </summary>
     private static int DrawDust(Player player, ChestSettingData rule, RarityType rarity)
     {
         if (!rule.ControlledResource.TryGetValue(CustomizeItemType.Dust, out var dust)) return 0;

@@ -6,7 +6,9 @@ internal sealed class Shopper(Player player)
     /// <summary>Number of gems above which the player buys a chest.</summary>
     private const int MinGemsForChest = 200;
 
-    /// <summary>Amount of each free item drawn so far in the current round. A round ends when every item has reached its quota.</summary>
+    /// <summary>
+    /// How much of each free item the shop has offered in the current cycle. A cycle ends when every item has reached its quota.
+    /// </summary>
     private readonly Dictionary<string, int> drawnAmounts = [];
 
     /// <summary>Claims the day's free shop items and presents. Players who watch adverts get more.</summary>
@@ -28,7 +30,9 @@ internal sealed class Shopper(Player player)
         if (watches) ParcelOpener.OpenGift(player, Adverts.LastPresent);
     }
 
-    /// <summary>Draws a random free item that hasn't reached its quota yet. If there is none, starts a new round.</summary>
+    /// <summary>
+    /// Picks a random free item that hasn't reached its quota in the current cycle. If there is none, starts a new cycle.
+    /// </summary>
     private FreeItem Draw()
     {
         FreeItem[] left = [.. ShopSections.FreeItems.Where(f => drawnAmounts.GetValueOrDefault(f.Type) < f.MaxPerCycle)];

@@ -20,9 +20,7 @@ internal static class FuzzTrial
     /// <summary>Number of invalid messages that a client receives after each valid one. At a higher rate, duels would end sooner.</summary>
     private const int InvalidMessageRate = 40;
 
-    /// <summary>
-    /// Fraction of the invalid messages sent to the service, as a divisor: 5 means one in five. The rest go to game clients.
-    /// </summary>
+    /// <summary>One in this many invalid messages is sent to the service. The rest go to game clients.</summary>
     private const int ServiceShare = 5;
 
     /// <summary>Maximum growth of a client's memory use after the warm-up duels, in bytes.</summary>
