@@ -14,8 +14,8 @@ public sealed class PolygonTests
     private const int MinError = 128;
 
     /// <summary>
-    /// Compares enlarged and stroked outlines for all items that archers can wear. These include round, hollow, jagged and repeatedly cut
-    /// shapes.
+    /// Enlarges the shapes of all items that archers can wear, and compares the results with outlines stroked by Skia. Some of the shapes
+    /// are round, hollow or jagged, or have several pieces cut out.
     /// </summary>
     [Test]
     public void EnlargedShapesLookLikeStrokedOnes()

@@ -48,7 +48,9 @@ public class BookTests
         Assert.That(errors, Is.Empty);
     }
 
-    /// <summary>A tune's samples must not be on the managed heap, which would stay large afterwards.</summary>
+    /// <summary>
+    /// A tune's samples must not be on the managed heap, because the garbage collector would hold on to that much memory for a long time.
+    /// </summary>
     [Test]
     public void MusicIsComputedInUnmanagedMemory()
     {

@@ -18,7 +18,8 @@ internal sealed class ArrowTrial(ArrowheadType[] testedKinds) : ITrial
     private const int MinWins = 42, MaxWins = 68;
 
     /// <summary>
-    /// Allowed deviation from the target range for an average player's win rate, in percentage points. Allows for random variation.
+    /// How far an average player's win rate may be outside the intended range for the arrow's rarity, in percentage points. Makes up for
+    /// random variation.
     /// </summary>
     private const int Tolerance = 4;
 
@@ -73,7 +74,7 @@ internal sealed class ArrowTrial(ArrowheadType[] testedKinds) : ITrial
         if (leaders.Distinct().Count() == 1) output.WriteLine($"  {leaders[0]} is the best arrow for all players");
     }
 
-    /// <summary>Returns a warning for each balancing target that a special arrow type misses.</summary>
+    /// <summary>Returns warnings if the win rates with a special arrow type are outside the intended ranges.</summary>
     /// <param name="kind">The special arrow type.</param>
     /// <param name="wins">Win rates of good, average and poor players with these arrows, in percent.</param>
     private static IEnumerable<string> FindMissedTargets(ArrowheadType kind, float[] wins)

@@ -92,7 +92,9 @@ internal sealed class LayoutTrial : ITrial
     /// <param name="Solution">Aim and force of the shot.</param>
     private sealed record Shot(Side Side, int Wind, BotAimSolution Solution)
     {
-        /// <summary>Returns the arrow's start positions for aims evenly spaced from 0 to 1, relative to the archer.</summary>
+        /// <summary>
+        /// Returns the points where arrows leave the bow, relative to the archer, for evenly spaced aims from straight down to straight up.
+        /// </summary>
         private static Vector2[] GetBowPoints(Side side)
         {
             var points = SettingsProvider.GetAimPoints();

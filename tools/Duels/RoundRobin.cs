@@ -1,7 +1,7 @@
 namespace Kelthorn.Tools.Duels;
 
 /// <summary>
-/// Picks test options based on a seed. Unlike random choices, a series of consecutive seeds covers all combinations equally.
+/// Picks test options based on a seed. Consecutive seeds go through all combinations in turn, so each is tested equally often.
 /// </summary>
 internal struct RoundRobin(int seed)
 {

@@ -17,7 +17,7 @@ internal sealed class SimulatedDuel(IRoundController round, Encounter encounter)
     /// <summary>Number of arrows the shooter had already shot when the turn started.</summary>
     private int shotsAtTurnStart;
 
-    /// <summary>The target's health when the turn started, including the shield. 0 if there is no turn to record.</summary>
+    /// <summary>Health of the shooter's opponent when the turn started, including the shield. 0 if there is no turn to record.</summary>
     private float targetHealthAtTurnStart;
 
     public override bool UsesTurnTimer => true;

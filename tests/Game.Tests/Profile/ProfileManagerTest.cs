@@ -94,7 +94,9 @@ public sealed class ProfileManagerTest
         Assert.That(Player.QuiverSlots.Select(slot => slot.ArrowType), Is.EqualTo(Enumerable.Repeat(ArrowheadType.Empty, count).Prepend(ArrowheadType.Laser)));
     }
 
-    /// <summary>The gifts of the first stack are given once, in a fixed order. After that, the other stacks repeat.</summary>
+    /// <summary>
+    /// Players win gifts in groups, called stacks. The first stack is used only once, in a fixed order. After that, the others repeat.
+    /// </summary>
     [Test]
     public void GiftsAreGivenStackByStack()
     {

@@ -198,8 +198,8 @@ public sealed class ProfileRecordTest
     }
 
     /// <summary>
-    /// The counters, which track how often an item has been drawn, belong to the machine rather than a profile. One machine can migrate
-    /// several old profiles.
+    /// The counters track how often the player has received an item from chests and gifts. They are saved per machine rather than per
+    /// profile, so migrating a second old profile must not change them again.
     /// </summary>
     [Test]
     public void CountersOfRepeatedItemsAreMigratedOnce()

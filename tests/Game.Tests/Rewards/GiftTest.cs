@@ -155,7 +155,7 @@ public class GiftTest
             UiController.IsPageOpen(GiftOpenPopup.PageName), Is.EqualTo(state != GiftOpenState.Ready), "a gift that is ready is opened from its slot");
     }
 
-    /// <summary>The player can watch three adverts a day.</summary>
+    /// <summary>The player can watch three adverts a day to open gifts sooner.</summary>
     [TestCase(-1439, 1)]
     [TestCase(-1441, 3)]
     [TestCase(-9999, 3)]

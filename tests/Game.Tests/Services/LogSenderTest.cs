@@ -25,7 +25,10 @@ public sealed class LogSenderTest
         SafeFile.DeleteFolder(folder);
     }
 
-    /// <summary>The test server's certificate is self-signed. Even if it is trusted, its host name must match.</summary>
+    /// <summary>
+    /// The log may only be sent over an encrypted connection. The test server's certificate is self-signed, so the game must be told to
+    /// trust it. Even then, the certificate must contain the server's address.
+    /// </summary>
     [TestCase("127.0.0.1", true, true, true)]
     [TestCase("127.0.0.1", true, false, false)]
     [TestCase("elsewhere", true, true, false)]

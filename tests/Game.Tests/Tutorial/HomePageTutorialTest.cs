@@ -13,7 +13,9 @@ namespace Kelthorn.Tests;
 /// <summary>Tests the part of the tutorial that starts at player level 2 and introduces the home page and its menus.</summary>
 public class HomePageTutorialTest
 {
-    /// <summary>Maximum number of actions in a tutorial step, including those spent waiting for popups and transitions.</summary>
+    /// <summary>
+    /// Maximum number of calls to <see cref="FollowTutorial"/> per tutorial step. Some calls only wait for popups and transitions.
+    /// </summary>
     private const int MaxActions = 40;
 
     private readonly List<string> errors = [];

@@ -146,7 +146,7 @@ internal sealed class TooltipTest
         Condition = TooltipCondition.AnyGiftIsReady, Screen = PageStage.Shop, ScreenToShow = 3, CheckCondition = condition,
     });
 
-    /// <summary>Visits the shop the given number of times. Returns whether a hint appeared, for each visit.</summary>
+    /// <summary>Visits the shop the given number of times. Returns for each visit whether a hint appeared.</summary>
     private bool[] VisitShop(int times) => [.. Enumerable.Range(0, times).Select(_ =>
     {
         UiController.ChangeScreen(PageStage.Shop);

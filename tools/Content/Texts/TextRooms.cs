@@ -1,8 +1,8 @@
 namespace Kelthorn.Tools.Content.Texts;
 
 /// <summary>
-/// Space available for each text on the screen. The file keys.csv assigns a <see cref="Room"/> to each text key, and rooms.csv defines the
-/// width, font size and other limits of each room.
+/// Space available for each text on the screen. The file keys.csv assigns a <see cref="Room"/> to each text key. The width, font size and
+/// other limits of these spaces are defined in rooms.csv.
 /// </summary>
 internal sealed class TextRooms
 {

@@ -4,7 +4,8 @@ namespace Kelthorn.Tools.Economy.Duels;
 internal sealed class BotAim : IAim
 {
     /// <summary>
-    /// Number of error ranges in <see cref="BotSkill.Errors"/> that a bot falls back by while ice or an electric shock affects it.
+    /// How many entries a bot goes back in <see cref="BotSkill.Errors"/> while ice or an electric shock affects it. Earlier entries have
+    /// larger aiming errors.
     /// </summary>
     private const int RowsLostWhenHindered = 4;
 

@@ -32,7 +32,8 @@ internal static class BotFiles
     };
 
     /// <summary>
-    /// Random weights for the rarity and number of a bot's customisation items. Applies up to the player level <see cref="MaxLevel"/>.
+    /// Weights for choosing the rarity and number of a bot's customisation items at random. Applies to bots that face players up to level
+    /// <see cref="MaxLevel"/>.
     /// </summary>
     private sealed record ItemWeights(int MaxLevel, int Common, int Rare, int Epic, int Legendary, int NoItems, int TwoItems);
 

@@ -5,7 +5,9 @@ internal static class OfferFiles
 {
     private static readonly int[] levels = [.. Enumerable.Range(1, Tuning.MaxLevel)];
 
-    /// <summary>Products for buying offers: one for each price of the random offers, and one for each offer with fixed contents.</summary>
+    /// <summary>
+    /// Store products that offers are sold as: one for each price of the random offers, and one for each offer with fixed contents.
+    /// </summary>
     public static IEnumerable<object> Lots =>
     [
         .. Offers.Tiers.SelectMany(t => t.Prices).Select(price => new { Product = ProductOf(price), Price = price }),

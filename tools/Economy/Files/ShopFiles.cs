@@ -10,7 +10,9 @@ internal static class ShopFiles
     /// <summary>A section of the shop.</summary>
     /// <param name="Name">Name of the section's folder.</param>
     /// <param name="Label">Suffix of the text key for the section's title.</param>
-    /// <param name="Type">"Coins" or "Gems" for a section that sells only this currency, "Free" if everything is free, or "Any".</param>
+    /// <param name="Type">
+    /// "Coins" or "Gems" for a section that sells only this currency, "Free" if everything is free, otherwise "Any".
+    /// </param>
     /// <param name="Settings">Name of the file with the rules for restocking the section, or null if its items never change.</param>
     /// <param name="Size">Card size: 0 for two rows of small cards, 1 for one row of tall cards.</param>
     private sealed record Section(string Name, string Label, string Type, string? Settings = null, int Size = 0);

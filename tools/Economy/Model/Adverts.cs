@@ -25,7 +25,10 @@ internal static class Adverts
     /// </summary>
     public const int MaxAfterDuels = 3;
 
-    /// <summary>Time after which a player can watch the full number of adverts for extra coins again, in hours.</summary>
+    /// <summary>
+    /// Length of the period to which <see cref="MaxAfterDuels"/> applies, in hours. Once it is over, the next finished duel starts a new
+    /// period.
+    /// </summary>
     public const int AfterDuelPeriodHours = 20;
 
     /// <summary>Extra coins for watching an advert after a victory, as a fraction of the victory reward.</summary>

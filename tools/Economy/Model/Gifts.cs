@@ -7,17 +7,20 @@ namespace Kelthorn.Tools.Economy.Model;
 internal static class Gifts
 {
     /// <summary>
-    /// Number of draws of the same rarity whose amounts are picked together, so their total number of upgrade cards is always the same.
+    /// Number of successive rewards of the same rarity whose amounts are picked together, with a fixed total number of upgrade cards. This
+    /// evens out luck over several gifts.
     /// </summary>
     private const int StackSize = 6;
 
     /// <summary>The values from which a gift's settings are generated.</summary>
     /// <param name="Name">Type of the gift.</param>
-    /// <param name="Minutes">Time until the player can open the gift, in minutes.</param>
-    /// <param name="Draws">Number of draws with a random rarity. Each draw gives several upgrade cards of one kind.</param>
-    /// <param name="UpgradeCards">Total number of upgrade cards from all draws, in the first arena.</param>
-    /// <param name="Chances">Chance of each rarity for a random draw. 0 for Normal, because all remaining draws are Normal.</param>
-    /// <param name="GuaranteedDraws">Number of additional guaranteed draws of each rarity.</param>
+    /// <param name="Minutes">Time until the gift can be opened after the player has started its timer, in minutes.</param>
+    /// <param name="Draws">
+    /// Number of rewards with a random rarity. Each reward consists of one or more upgrade cards of the same kind.
+    /// </param>
+    /// <param name="UpgradeCards">Total number of upgrade cards in all rewards, in the first arena.</param>
+    /// <param name="Chances">Chance of each rarity for a random reward. 0 for Normal, because all remaining rewards are Normal.</param>
+    /// <param name="GuaranteedDraws">Number of additional guaranteed rewards of each rarity.</param>
     /// <param name="Coins">Number of extra coins that the gift can contain, in the first arena.</param>
     /// <param name="GemChance">Chance that the gift also contains a few gems.</param>
     private sealed record Plan(GiftType Name, float Minutes, int Draws, int UpgradeCards, float[] Chances, int[] GuaranteedDraws, int Coins, float GemChance);
@@ -100,7 +103,9 @@ internal static class Gifts
             _ => [],
         });
 
-    /// <summary>Returns the minimum and maximum number of upgrade cards from a single draw.</summary>
+    /// <summary>
+    /// Returns the minimum and maximum number of upgrade cards in a single reward of the given rarity. A gift contains several rewards.
+    /// </summary>
     private static Range CardsPerDraw(RarityType rarity) => rarity switch
     {
         RarityType.Normal => new(2, 5),

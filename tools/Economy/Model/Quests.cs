@@ -3,7 +3,10 @@ namespace Kelthorn.Tools.Economy.Model;
 /// <summary>A slot that holds one quest.</summary>
 /// <param name="IsFree">Whether the slot is open to all players. Other slots require the battle pass.</param>
 /// <param name="Difficulty">Difficulty of the quests in the slot.</param>
-/// <param name="Limit">Maximum number of season quest slots with the same difficulty and access. Not used for other quests.</param>
+/// <param name="Limit">
+/// Maximum number of season quests of this difficulty that a player can have at the same time. Free slots and battle pass slots are counted
+/// separately. Not used for other quests.
+/// </param>
 internal sealed record QuestSlot(bool IsFree, QuestDifficulty Difficulty, int Limit = 0);
 
 /// <summary>

@@ -3,8 +3,8 @@ namespace Kelthorn.Tools.Economy.Model;
 /// <summary>A type of reward that the shop gives away.</summary>
 /// <param name="Type">Name of a currency or chest. For upgrade cards, a rarity followed by "Res", such as "RareRes".</param>
 /// <param name="MaxPerCycle">
-/// Quota for the reward. The quotas are reset once all of them are used up. A shop item with upgrade cards counts as 1, and everything else
-/// counts by amount.
+/// Amount of the reward after which the shop stops offering it, until all other rewards have also reached their limits. Then a new cycle
+/// begins. For upgrade cards, this is the number of shop items rather than cards.
 /// </param>
 /// <param name="LotAmount">
 /// Amount in a single shop item. Always 1 for upgrade cards, whose actual number depends on the upgrade level.
