@@ -31,7 +31,7 @@ internal sealed class RecordingCheck(GameRecording recording, Func<SoundLogEntry
     /// </summary>
     private const float MinTuneVolume = .35f;
 
-    /// <summary>Minimum volume at which a tune counts as found again after a gap in the recording. 1 is its original volume.</summary>
+    /// <summary>Minimum volume at which a tune counts as recovered after a gap in the recording. 1 is its original volume.</summary>
     private const float MinRecoveredVolume = .7f;
 
     /// <summary>Minimum gain of the sounds to check. Quieter ones are skipped, because other sounds may drown them out.</summary>

@@ -43,7 +43,10 @@ public sealed class OptionsPanel : UIScript
     /// <param name="visibleFraction">Visible fraction of the panel, from 0 (hidden) to 1 (fully visible).</param>
     public void Slide(float visibleFraction) => Object.Rect.AnchoredPosition = new(-Width * visibleFraction, 0);
 
-    /// <summary>Adds an object's options at the top of the panel, where temporary options are easy to find.</summary>
+    /// <summary>
+    /// Adds a control for each member of an object that has a <see cref="DisplayAttribute"/>. They appear at the top of the panel, where
+    /// temporary options are easy to find.
+    /// </summary>
     /// <param name="owner">The object with the options. Pass it to <see cref="Remove"/> when its options are no longer needed.</param>
     public void Add(object owner)
     {

@@ -1,7 +1,8 @@
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Sets the update order of a component class, for both frames and fixed steps. Lower numbers run first. The default is 0.
+/// Sets the order in which components of a class are updated, both every frame and in fixed steps. Lower numbers run first. The default is
+/// 0.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class StepOrderAttribute(int order) : Attribute

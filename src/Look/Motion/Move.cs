@@ -44,7 +44,7 @@ public sealed class Move
     /// </summary>
     public float Length { get; }
 
-    /// <summary>Time of the key moment, in seconds, at which <see cref="ArcherMotion.MiddleReached"/> is raised.</summary>
+    /// <summary>Time from the start of the move at which <see cref="ArcherMotion.MiddleReached"/> is raised, in seconds.</summary>
     public float Middle { get; }
 
     /// <summary>The body region that moves first.</summary>

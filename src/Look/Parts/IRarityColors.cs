@@ -5,7 +5,7 @@ namespace Kelthorn.Look;
 /// <summary>Colours of the four rarities. Each list is in the order normal, rare, epic, legendary.</summary>
 public interface IRarityColors
 {
-    /// <summary>Colours for progress bars and for the strips below cards.</summary>
+    /// <summary>Colours of progress bars and of the strips below cards, indexed by rarity.</summary>
     IReadOnlyList<SKColor> Frames { get; }
 
     IReadOnlyList<SKColor> Texts { get; }

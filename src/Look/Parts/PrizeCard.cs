@@ -9,7 +9,7 @@ public static class PrizeCard
     public const float Width = 288;
     public const float Height = 404;
 
-    /// <summary>Contents of a card's front.</summary>
+    /// <summary>What is shown on the front of a card.</summary>
     /// <param name="Prize">The reward.</param>
     public sealed record Face(Prize Prize)
     {

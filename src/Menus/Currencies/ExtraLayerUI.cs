@@ -109,7 +109,8 @@ public sealed class ExtraLayerUI : SingleUiBehaviour<ExtraLayerUI>
     }
 
     /// <summary>
-    /// Returns the counter shown for a resource above the pages, or null if there is none. Ignores the top bar's own counters.
+    /// Returns the resource counter that is currently drawn on top of the pages, or null if there is none. Doesn't include the counters of
+    /// the top bar.
     /// </summary>
     public CurrencyPanel? FindShown(ResourceType resource) => purse.FindShown(resource) ?? FindShownInColumn(resource);
 

@@ -22,7 +22,8 @@ public sealed class ArcherTest
     private static PartDamageReceiver FindHitBox(Archer archer, BodyPart type) => archer.Body.Stuff.PartReceivers.First(part => part.Type == type);
 
     /// <summary>
-    /// Damage depends on the body part and is rounded to whole points. For fish, the amount is a fraction of the archer's maximum health.
+    /// Damage depends on the body part and is rounded to whole points. Fish dropped by a pelican take a fraction of the archer's maximum
+    /// health instead.
     /// </summary>
     [TestCase(BodyPart.Head, DamageKind.ArrowRegular, 10.9f, 16)]
     [TestCase(BodyPart.Leg, DamageKind.ArrowRegular, 10, 7)]

@@ -23,7 +23,7 @@ public sealed class RemoteArcherTest
     public void TearDown() => stage.Dispose();
 
     /// <summary>
-    /// The shot arrives while the archer is still dropping the shield, taking an arrow or changing arrows, or once all of this is done.
+    /// The shot arrives while the archer is still dropping the shield, drawing an arrow from the quiver or changing arrows, or after that.
     /// </summary>
     [TestCase(0.1, ArrowheadType.Empty)]
     [TestCase(1, ArrowheadType.Empty)]

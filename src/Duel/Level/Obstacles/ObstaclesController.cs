@@ -141,7 +141,7 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
 
     public void AddHideable(IHideableObstacle obstacle) => hideables.Add(obstacle);
 
-    /// <summary>Returns whether no movable obstacle blocks the direct line between the archers.</summary>
+    /// <summary>Returns whether the direct line between the archers is clear of movable obstacles.</summary>
     public bool IsDirectShotAvailable() => movables.TrueForAll(static m => m.AllowsDirectShot);
 
     /// <summary>Returns whether an obstacle currently prevents bots from becoming more accurate with each shot.</summary>

@@ -68,7 +68,7 @@ public abstract class PivotStep
 
     protected virtual void Begin() { }
 
-    /// <summary>Updates the transporter's position or angle for the given fraction (0 to 1) of the step's duration.</summary>
+    /// <summary>Moves or rotates the obstacle to where it should be at the given progress through this step, from 0 to 1.</summary>
     protected virtual void Apply(float progress) { }
 
     protected virtual void Finish() { }

@@ -7,7 +7,7 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Multiplayer connection based on an <see cref="IRealtime"/>. Passes network events to the dispatcher of the current search.
+/// Multiplayer connection based on an <see cref="IRealtime"/>. Forwards network events to the dispatcher of the current matchmaking search.
 /// </summary>
 public sealed class NetworkControl : INetworkControl, IDebugLogger
 {

@@ -36,7 +36,7 @@ internal sealed class ArrowsUpgradeWindow : UIScript
     /// </summary>
     public ArrowheadType SelectedArrow { get; private set; } = ArrowheadType.None;
 
-    /// <summary>Creates the list to the right of the item tabs, extending to the bottom of the page.</summary>
+    /// <summary>Creates the list of arrow upgrades, to the right of the item tabs and down to the bottom of the page.</summary>
     public static ArrowsUpgradeWindow Build(PageMaker make, RectTransform page)
     {
         var shelf = make.Paper.Paint(

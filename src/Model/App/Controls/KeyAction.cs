@@ -1,6 +1,6 @@
 namespace Kelthorn.App;
 
-/// <summary>Actions controlled by gamepad buttons or keys.</summary>
+/// <summary>Actions that a gamepad button or a key can trigger.</summary>
 public enum KeyAction
 {
     Left = 0,

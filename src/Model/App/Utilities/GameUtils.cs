@@ -15,7 +15,10 @@ public static class GameUtils
 
     public static bool IsLayer(this Hit hit, int layer) => hit.GetLayer() == layer;
 
-    /// <summary>Attaches an object, such as an arrow, to the object that was hit. On an archer, it moves with the body part.</summary>
+    /// <summary>
+    /// Attaches an object, such as an arrow, to the object that was hit. If an archer was hit, the attached object moves with the body
+    /// part.
+    /// </summary>
     /// <param name="hit">The hit.</param>
     /// <param name="attached">The object to attach.</param>
     public static void AttachToHit(this Hit hit, Transform attached)

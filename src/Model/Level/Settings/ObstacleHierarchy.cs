@@ -18,7 +18,10 @@ public sealed record ObstacleHierarchy : SettingsRecord, IValidatable
     /// <summary>World and layout for each of a player's first battles, in order.</summary>
     [JsonPropertyName("_TutorialWorldData")] public required IReadOnlyList<TutorWorldData> TutorialWorldData { get; init; }
 
-    /// <summary>Picks a random obstacle layout for the given world, distance and strength range, and returns its index.</summary>
+    /// <summary>
+    /// Picks a random obstacle layout for the given world, distance and player strength, and returns its index. The strength range is an
+    /// index into <see cref="EditedWorlds"/>.
+    /// </summary>
     public int GetRandomObstacleIndex(World world, float distance, int strengthRange) =>
         Rnd.Random(0, GetLayouts(world, (int)(distance - MinDistance), strengthRange).Count);
 

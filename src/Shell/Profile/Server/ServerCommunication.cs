@@ -6,7 +6,8 @@ using Morvek.Common;
 namespace Kelthorn.Profile;
 
 /// <summary>
-/// Sends requests to the flag server and the profile service. Requests to a server without a configured URL fail immediately.
+/// Sends requests to the profile service and to the flag server, which stores the players' flag designs. Requests to a server without a
+/// configured URL fail immediately.
 /// </summary>
 public sealed class ServerCommunication : SingleScript<ServerCommunication>, IInitializableSystem, IServerLogger
 {

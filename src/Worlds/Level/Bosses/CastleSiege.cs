@@ -5,8 +5,8 @@ using Kelthorn.Engine;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// Boss of the castle world: a tower that rolls to and fro in front of the right archer and shoots in the archer's place. Its cannon gains
-/// one charge per turn and shoots when it has enough.
+/// Boss of the castle world: a tower that rolls back and forth in front of the archer on the right and shoots in their place. Its cannon
+/// gains one charge per turn and fires when it has enough.
 /// </summary>
 public sealed class CastleSiege : Boss
 {

@@ -9,8 +9,8 @@ using Morvek.Common;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// A projectile that flies to an archer and damages or poisons them on arrival. Arrows can burst it in flight. It pushes flies aside, and
-/// the turn doesn't end until it is gone.
+/// A projectile that flies towards an archer and damages or poisons them on impact. Arrows can burst it in flight. It scatters nearby
+/// insects, and the turn doesn't end until it is gone.
 /// </summary>
 public sealed class SwampSphere : BaseObstacle
 {
