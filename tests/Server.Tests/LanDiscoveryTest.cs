@@ -174,18 +174,8 @@ public sealed class LanDiscoveryTest
         var a = CreatePlayer(here);
         a.Link.Connect(new("1.0", Room: "12345678"));
         var heard = await friend.ReceiveAsync();
-        var message = DiscoveryMessage.Read(heard.Buffer)!.Value;
 
-        await friend.SendAsync((message with { GameNumber = ulong.MaxValue }).Write(), new IPEndPoint(here.Loopback, port));
-        await Player.WaitUntil(() => serviceCount == 1, a);
-        await friend.SendAsync((message with { Kind = DiscoveryMessageKind.Come, Port = (ushort)port }).Write(), heard.RemoteEndPoint);
-        await Player.WaitUntil(() => a.Link.State == LinkState.Offline, a); // nothing is listening on that port
-
-        await Task.Delay(3000);
-        a.Link.Connect(new("1.0", Room: "12345678"));
-        await Task.Delay(1000);
-        a.Link.Pump();
-        Assert.That(a.Link.State, Is.EqualTo(LinkState.Connecting));
+        await CheckThatALateServiceIsNotUsed(a, here, friend, heard, startDelay: 3000, searchTime: 1000);
     }
 
     /// <summary>
@@ -207,24 +197,10 @@ public sealed class LanDiscoveryTest
 
         a.Link.Connect(new("1.0", Room: "12345678"));
         UdpReceiveResult heard;
-        DiscoveryMessage message;
-        do
-        {
-            heard = await friend.ReceiveAsync();
-            message = DiscoveryMessage.Read(heard.Buffer)!.Value;
-        }
-        while (message.SearchKey != DiscoveryMessage.GetSearchKey("1.0", "12345678"));
+        do heard = await friend.ReceiveAsync();
+        while (DiscoveryMessage.Read(heard.Buffer)!.Value.SearchKey != DiscoveryMessage.GetSearchKey("1.0", "12345678"));
 
-        await friend.SendAsync((message with { GameNumber = ulong.MaxValue }).Write(), new IPEndPoint(here.Loopback, port));
-        await Player.WaitUntil(() => serviceCount == 1, a);
-        await friend.SendAsync((message with { Kind = DiscoveryMessageKind.Come, Port = (ushort)port }).Write(), heard.RemoteEndPoint);
-        await Player.WaitUntil(() => a.Link.State == LinkState.Offline, a); // nothing is listening on that port
-
-        await Task.Delay(6000);
-        a.Link.Connect(new("1.0", Room: "12345678"));
-        await Task.Delay(1500);
-        a.Link.Pump();
-        Assert.That(a.Link.State, Is.EqualTo(LinkState.Connecting));
+        await CheckThatALateServiceIsNotUsed(a, here, friend, heard, startDelay: 6000, searchTime: 1500);
     }
 
     [Test]
@@ -306,6 +282,32 @@ public sealed class LanDiscoveryTest
             Assert.Ignore($"This system doesn't have the address {own}, which is needed to simulate another machine.");
         }
         return new(own, own, () => [new([127, 0, 0, other])]);
+    }
+
+    /// <summary>
+    /// Lets a friend on another machine answer the player's search, after a service for it has begun to start on the player's own machine.
+    /// Then checks that the player's next search doesn't use that service.
+    /// </summary>
+    /// <param name="player">The player, who is searching.</param>
+    /// <param name="here">Addresses of the player's machine.</param>
+    /// <param name="friend">Socket on the friend's machine.</param>
+    /// <param name="heard">A search message that the friend has received from the player.</param>
+    /// <param name="startDelay">Time that the service gets to finish starting, in milliseconds.</param>
+    /// <param name="searchTime">Duration of the next search, in milliseconds.</param>
+    private async Task CheckThatALateServiceIsNotUsed(
+        Player player, LanAddresses here, UdpClient friend, UdpReceiveResult heard, int startDelay, int searchTime)
+    {
+        var message = DiscoveryMessage.Read(heard.Buffer)!.Value;
+        await friend.SendAsync((message with { GameNumber = ulong.MaxValue }).Write(), new IPEndPoint(here.Loopback, port));
+        await Player.WaitUntil(() => serviceCount == 1, player);
+        await friend.SendAsync((message with { Kind = DiscoveryMessageKind.Come, Port = (ushort)port }).Write(), heard.RemoteEndPoint);
+        await Player.WaitUntil(() => player.Link.State == LinkState.Offline, player); // nothing is listening on that port
+
+        await Task.Delay(startDelay);
+        player.Link.Connect(new("1.0", Room: "12345678"));
+        await Task.Delay(searchTime);
+        player.Link.Pump();
+        Assert.That(player.Link.State, Is.EqualTo(LinkState.Connecting));
     }
 
     private Player CreatePlayer(LanAddresses? addresses = null)

@@ -3,7 +3,7 @@ using Kelthorn.Battle;
 
 namespace Kelthorn.Tools.Duels;
 
-/// <summary>What happened in one turn of a simulated battle.</summary>
+/// <summary>Shot and outcome of one turn in a simulated battle.</summary>
 /// <param name="Shooter">Side of the archer whose turn it was.</param>
 /// <param name="Arrow">Type of arrow that was shot, or null if the archer didn't shoot.</param>
 /// <param name="Angle">Angle of the shot above the horizontal, in degrees.</param>

@@ -1,6 +1,6 @@
 namespace Kelthorn.Battle;
 
-/// <summary>What controls an archer: the player's input, a bot or the opponent's client.</summary>
+/// <summary>Source of an archer's actions: the player's input, a bot or the opponent's client.</summary>
 public enum ArcherControllerKind
 {
     Input = 0,

@@ -16,7 +16,7 @@ public sealed class Physics
     /// <summary>Distance from a changed collider, in metres, within which sleeping bodies may have to wake up.</summary>
     private const float WakeMargin = 0.05f;
 
-    /// <summary>For each layer, a bit mask of the layers that it collides with.</summary>
+    /// <summary>Bit masks of the layers that each layer collides with, indexed by layer.</summary>
     private readonly int[] collisionMasks = new int[32];
     private readonly List<Collider> colliders = [];
     private readonly List<Body> bodies = [];

@@ -19,7 +19,7 @@ public static class DrawnString
 
     /// <summary>Renders the string, the grip, and the ring that shows how far the string must be pulled for a shot.</summary>
     /// <param name="p">The paper to draw on.</param>
-    /// <param name="start">Where the drag began.</param>
+    /// <param name="start">Start position of the drag.</param>
     /// <param name="hand">Position of the grip, at the dragged end of the string.</param>
     /// <param name="minLength">Minimum length of the string for a shot, in canvas units.</param>
     /// <param name="pull">How far the string is pulled, from 0 (slack) to 1 (full draw).</param>

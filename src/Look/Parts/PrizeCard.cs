@@ -9,7 +9,7 @@ public static class PrizeCard
     public const float Width = 288;
     public const float Height = 404;
 
-    /// <summary>What is shown on the front of a card.</summary>
+    /// <summary>The reward, texts and numbers on the front of a card.</summary>
     /// <param name="Prize">The reward.</param>
     public sealed record Face(Prize Prize)
     {

@@ -64,7 +64,7 @@ public sealed class CurrencyManager : SingleUiBehaviour<CurrencyManager>
     /// <summary>Spends a resource if the player has enough of it. Otherwise, opens a popup that offers more and returns false.</summary>
     /// <param name="type">Resource to spend.</param>
     /// <param name="price">Amount to spend.</param>
-    /// <param name="place">What the resource is spent on, for analytics.</param>
+    /// <param name="place">Purpose of the purchase, for analytics.</param>
     public bool TrySpend(ResourceType type, int price, ResourceSpendPlace place)
     {
         bool hasEnough = ProfileManager.GetResource(type) >= price;

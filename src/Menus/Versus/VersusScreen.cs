@@ -51,7 +51,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         matchmaking.FriendRoomFailed += OnFriendModeGameClosed;
     }
 
-    /// <summary>What the versus screen does when it opens. The values match <see cref="VersusEntry"/>.</summary>
+    /// <summary>Purposes for which the versus screen can open. The values match <see cref="VersusEntry"/>.</summary>
     public enum State
     {
         Searching = (int)VersusEntry.Searching,
@@ -68,7 +68,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
     /// </summary>
     public static event Action<bool, int>? OpponentFound;
 
-    /// <summary>What the versus screen does the next time it opens.</summary>
+    /// <summary>Purpose for which the versus screen opens next time.</summary>
     public static State EntryState { get => (State)BattleHandover.EntryState; set => BattleHandover.EntryState = (VersusEntry)value; }
 
     /// <summary>Arena number of the next or most recent battle, starting at 1. -1 is a battle with a friend, and -2 is training.</summary>

@@ -108,7 +108,7 @@ internal sealed class VersusScreenExtraRewardBlock : UIScript
 
     /// <summary>Sets the offer and places the button below the result card.</summary>
     /// <param name="amount">Number of coins offered.</param>
-    /// <param name="placement">Where in the game the advert is shown.</param>
+    /// <param name="placement">Place in the game that shows the advert.</param>
     /// <param name="onGranted">Called with the number of coins once the player has received them.</param>
     public void Setup(int amount, AdPlacement placement, Action<int> onGranted)
     {

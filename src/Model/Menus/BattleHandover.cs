@@ -6,7 +6,7 @@ namespace Kelthorn.Menus;
 /// <summary>Data passed between the menus and the battles.</summary>
 public static class BattleHandover
 {
-    /// <summary>What the versus page does the next time it opens, such as searching for an opponent.</summary>
+    /// <summary>Purpose for which the versus page opens next time, such as searching for an opponent.</summary>
     public static VersusEntry EntryState { get; set; }
 
     /// <summary>Page that the menus open with. Set this before loading the menu scene.</summary>

@@ -1,6 +1,6 @@
 namespace Kelthorn.Menus;
 
-/// <summary>What the versus page does when it opens: search for an opponent or show the result of a battle.</summary>
+/// <summary>Purposes for which the versus page can open: to search for an opponent or to show the result of a battle.</summary>
 public enum VersusEntry
 {
     Searching = 0,

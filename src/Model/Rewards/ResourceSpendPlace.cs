@@ -1,6 +1,6 @@
 namespace Kelthorn.Rewards;
 
-/// <summary>What the player spent a resource on, for analytics.</summary>
+/// <summary>Purpose for which the player spent a resource, for analytics.</summary>
 public abstract record ResourceSpendPlace(SpendPlaceKind Kind, string Detail);
 
 public sealed record NewQuestSpendPlace() : ResourceSpendPlace(SpendPlaceKind.NewQuest, "new_quest");

@@ -31,7 +31,7 @@ internal sealed class PluckedString : Source
     /// <param name="hz">Pitch of the string, in Hz.</param>
     /// <param name="ringSeconds">Time until the sound has faded by 60 dB, in seconds.</param>
     /// <param name="brightness">Brightness of the sound, from 0 (plucked with a finger) to 1 (with a thin pick).</param>
-    /// <param name="pickPosition">Where the string is plucked, as a fraction of its length.</param>
+    /// <param name="pickPosition">Position at which the string is plucked, as a fraction of its length.</param>
     public PluckedString(float hz, float ringSeconds, float brightness, float pickPosition)
     {
         damping = .5f * (1 - .9f * MathF.Sqrt(brightness));

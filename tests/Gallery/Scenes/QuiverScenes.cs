@@ -66,7 +66,7 @@ internal static class QuiverScenes
     /// <param name="stage">The stage, with the quiver page open.</param>
     /// <param name="arrow">Name of the arrow type.</param>
     /// <param name="target">
-    /// Where to hold the arrow, in canvas units from the centre of the screen. Pass null for a position beside the quiver.
+    /// Position of the held arrow, in canvas units from the centre of the screen. Pass null for a position beside the quiver.
     /// </param>
     private static void DragArrow(HeadlessStage stage, string arrow, Vector2? target = null)
     {

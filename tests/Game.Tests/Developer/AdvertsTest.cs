@@ -144,7 +144,7 @@ public sealed class AdvertsTest
     }
 
     /// <summary>Opens an advert, ends it in the given way and checks the reward.</summary>
-    /// <param name="spot">Where the advert is offered or shown.</param>
+    /// <param name="spot">Place in the game that offers or shows the advert.</param>
     /// <param name="ending">How the advert ends.</param>
     /// <param name="description">Description of the advert, for assertion messages.</param>
     private void TestAdvert(AdSpot spot, Ending ending, string description)

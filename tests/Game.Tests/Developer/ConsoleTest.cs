@@ -90,7 +90,7 @@ public sealed class ConsoleTest
         Assert.That((game.Lines.Count(), game.Lines.First(), game.Lines.Last()), Is.EqualTo((1000, "101", "1100")));
     }
 
-    /// <summary>Also checks that keys don't control the archer while the console is open.</summary>
+    /// <summary>Keys must not control the archer while the console is open.</summary>
     [Test]
     public void TheFourTestRoundsCoverAllArrows()
     {

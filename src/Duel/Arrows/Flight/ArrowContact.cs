@@ -1,6 +1,6 @@
 namespace Kelthorn.Arrows;
 
-/// <summary>What an arrow has hit during a fixed step, if anything.</summary>
+/// <summary>Kind of contact that an arrow had during a fixed step, if any.</summary>
 public enum ArrowContact
 {
     None = 0,

@@ -31,7 +31,7 @@ public sealed partial class StickerEditorWindow
     private KeyMode keyMode;
     private float lastStepTime, stepLength;
 
-    /// <summary>What the direction keys do with the selected sticker.</summary>
+    /// <summary>Action of the direction keys on the selected sticker.</summary>
     private enum KeyMode { None, Move, Turn }
 
     /// <summary>Handles the confirm key on a sticker: picks it up, puts it down, or stops rotating and scaling it.</summary>

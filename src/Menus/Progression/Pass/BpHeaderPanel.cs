@@ -18,7 +18,7 @@ public sealed class BpHeaderPanel : UIScript
 {
     public const float Height = 164;
 
-    /// <summary>Where the season's name ends and the level begins, as a fraction of the header's width.</summary>
+    /// <summary>Boundary between the season's name and the level, as a fraction of the header's width.</summary>
     private const float NameEnd = 1 / 3f;
 
     private const float NameLeft = 136;

@@ -6,7 +6,7 @@ namespace Kelthorn.Multiplayer;
 /// <summary>Current position of an obstacle that moves continuously along a route.</summary>
 /// <param name="PivotID">ID of the most recently reached pivot (a point on the route).</param>
 /// <param name="StateTime">Time since the current step began, in seconds.</param>
-/// <param name="StateType">What the obstacle is doing: moving, rotating or waiting.</param>
+/// <param name="StateType">The obstacle's current activity: moving, rotating or waiting.</param>
 public readonly record struct RealTimeTransporterData(uint PivotID, float StateTime, PivotStepType StateType);
 
 /// <summary>Random coordinates that an obstacle moves between, in world units relative to its place in the level.</summary>

@@ -33,7 +33,7 @@ public record ShopLot : IValidatable
     /// <summary>Text key of the rarity label in the purchase popup. Empty for the default label.</summary>
     [JsonIgnore] public string AdditionalText { get; init; } = "";
 
-    /// <summary>For upgrade cards, the player's progress towards the next upgrade. Otherwise null.</summary>
+    /// <summary>The player's progress towards the next upgrade, or null if this isn't an upgrade card.</summary>
     [JsonIgnore] public LotProgress? Progress { get; init; }
 
     /// <summary>Whether the shop item is free. Free chests don't count towards the milestones for bought chests.</summary>

@@ -55,7 +55,9 @@ public sealed class OnDmgDoneToShieldChannel : EventChannel<OnDmgDoneToShieldDat
 
 public sealed class OnRestorArcherHealthChannel : EventChannel<OnRestorArcherHealthData>
 {
-    /// <summary>Also accepts negative values, because a bonus can reduce an archer's health, though never to 0.</summary>
+    /// <summary>
+    /// Accepts positive and negative values. Negative ones come from a bonus that reduces an archer's health, though never to 0.
+    /// </summary>
     protected override bool IsPossible(OnRestorArcherHealthData data) =>
         RemoteOpponent.ArcherExists(data.Loc) && RoundController.I.GetArcherByLocation(data.Loc) is var archer
         && data.Value <= archer.Health.Max && archer.Health.Current + data.Value > 0

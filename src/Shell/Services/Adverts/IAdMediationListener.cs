@@ -29,7 +29,7 @@ public interface IAdMediationListener
     void OnClosed(AdType type, AdPlacement placement, string adNetwork);
 
     /// <summary>Called when an advert has generated revenue.</summary>
-    /// <param name="placement">Where in the game the advert was shown.</param>
+    /// <param name="placement">Place in the game that showed the advert.</param>
     /// <param name="adNetwork">Name of the network that provided the advert.</param>
     /// <param name="adUnit">ID of the ad unit.</param>
     /// <param name="revenue">Revenue in US dollars.</param>

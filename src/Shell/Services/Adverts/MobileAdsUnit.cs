@@ -30,7 +30,7 @@ public abstract class MobileAdsUnit(MobileAdsManager manager)
     protected IAdsMediation? Integration => manager.Integration;
 
     /// <summary>Tries to show an advert.</summary>
-    /// <param name="placement">Where in the game the advert is shown.</param>
+    /// <param name="placement">Place in the game that shows the advert.</param>
     /// <returns>Whether the request was accepted. If so, either <see cref="Closed"/> or <see cref="ShowFailed"/> is raised later.</returns>
     public bool Show(AdPlacement placement)
     {

@@ -76,7 +76,7 @@ public sealed class WatchRewardedVideoBlock : UIScript
     public void OnHide() => tooltipSpot.Close();
 
     /// <summary>Shows an advert. If none is ready, requests one and tells the player to wait.</summary>
-    /// <param name="placement">Where in the game the advert is shown.</param>
+    /// <param name="placement">Place in the game that shows the advert.</param>
     /// <param name="closed">Called when the advert has closed. The argument is whether the player has earned the reward.</param>
     /// <param name="failed">Called if no advert is ready or it can't be shown.</param>
     public void OnClick(AdPlacement placement, Action<bool>? closed, Action? failed = null)
@@ -117,7 +117,7 @@ public sealed class WatchRewardedVideoBlock : UIScript
     /// Shows an advert and gives the player a reward for watching it. Disables the button, and enables it again only if the player hasn't
     /// earned the reward.
     /// </summary>
-    /// <param name="placement">Where in the game the advert is shown.</param>
+    /// <param name="placement">Place in the game that shows the advert.</param>
     /// <param name="giveReward">Called if the player has earned the reward.</param>
     public void OnClick(AdPlacement placement, Action giveReward)
     {
