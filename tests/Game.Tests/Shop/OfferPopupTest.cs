@@ -68,6 +68,18 @@ public class OfferPopupTest
         Assert.That((count, ProfileManager.GetResource(ResourceType.Gems), offerButton.Object.IsActive), Is.EqualTo((3, gems - prices, false)));
     }
 
+    [Test]
+    public void PlayersWhoCloseThePopupRightAfterBuyingStillSeeTheRewards()
+    {
+        game.Stage.Press(KeyCode.Up);
+        OfferManager.ShowPopup(OfferManager.Offers[0]);
+        game.Stage.Run(1);
+        game.Stage.Press(KeyCode.Enter);
+        game.Stage.Press(KeyCode.Escape);
+        game.Stage.Run(0.5f);
+        Assert.That((IsOpen, UiController.IsPageOpen(ReceiveRewardPopup.PageName)), Is.EqualTo((false, true)));
+    }
+
     private void ReopenHomePage()
     {
         UiController.ChangeScreen(ShopScreen.PageName);

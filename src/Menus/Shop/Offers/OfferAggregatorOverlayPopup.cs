@@ -49,10 +49,13 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
     private int rank;
     private bool isAutomatic;
 
+    /// <summary>Rewards of a purchase that the player hasn't been shown yet, or null.</summary>
+    private IReadOnlyList<GrantedReward>? unshownRewards;
+
     private OfferAggregatorOverlayPopup(Parts parts) : base(parts.Frame)
     {
         this.parts = parts;
-        parts.Frame.Closed = Close;
+        parts.Frame.Closed = CloseAndShowRewards;
         OnClick(parts.Buy, Buy);
         OnClick(parts.Previous.Button, () => SwitchOffer(-1));
         OnClick(parts.Next.Button, () => SwitchOffer(1));
@@ -263,12 +266,17 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
 
     private void OnPurchaseEnded(OfferRuntimeData offer, IReadOnlyList<GrantedReward>? given)
     {
-        if (given is null) ShowTime();
-        else StartRoutine(ShowPurchase(offer, given));
+        if (given is null)
+        {
+            ShowTime();
+            return;
+        }
+        unshownRewards = given;
+        StartRoutine(ShowPurchase(offer));
     }
 
     /// <summary>Plays the purchase animation and then shows the rewards, which have already been added to the profile.</summary>
-    private IEnumerator ShowPurchase(OfferRuntimeData offer, IReadOnlyList<GrantedReward> given)
+    private IEnumerator ShowPurchase(OfferRuntimeData offer)
     {
         SoundManager.PlaySound("BuyItem");
         if (offer == Offer)
@@ -286,8 +294,15 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
         }
 
         yield return Wait.Seconds(RewardsDelay);
+        CloseAndShowRewards();
+    }
+
+    private void CloseAndShowRewards()
+    {
+        var given = unshownRewards;
+        unshownRewards = null;
         Close();
-        ReceiveRewardPopup.ShowRewards(given);
+        if (given is not null) ReceiveRewardPopup.ShowRewards(given);
     }
 
     private sealed record Side(Button Button, OfferCard Card);
