@@ -50,8 +50,8 @@ public sealed class TowerCannon : BaseObstacle
 
     public float ChargeFraction => (float)charges / tower.Params.ChargesNeeded;
 
-    /// <summary>Rotation of the barrel from its rest position, in degrees. Increases as the cannon aims higher.</summary>
-    public float BarrelAngle => (aim - RestAim) * 180;
+    /// <summary>Anticlockwise rotation of the barrel, in degrees. At 0, the barrel points left.</summary>
+    public float BarrelAngle => MathUtils.AimToAngle(aim, towardRight: false) - 180;
 
     public static TowerCannon Create(CastleTower tower)
     {
