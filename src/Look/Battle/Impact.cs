@@ -127,7 +127,7 @@ public static class Impact
 
     /// <summary>Draws the shell of a laser arrow as it breaks in two and falls off in flight.</summary>
     public static void Shell(Paper p, SKPoint at, float halfLength, float degrees, float progress) =>
-        Halves(p, at, -degrees, 3 + 70 * progress, () => Arrow.Draw(p, at, halfLength, degrees, ArrowKind.Laser, true, pieces: Arrow.ShellPieces), progress);
+        Halves(p, at, degrees, 3 + 70 * progress, () => Arrow.Draw(p, at, halfLength, degrees, ArrowKind.Laser, true, pieces: Arrow.ShellPieces), progress);
 
     /// <summary>Draws a flash of light at a point of impact. The default colours are those of a laser beam.</summary>
     public static void Flash(Paper p, SKPoint at, float radius, float progress, Element? element = null) => p.DrawElement(
