@@ -66,6 +66,9 @@ public sealed class LevelUpPopup : UIScript
     private int level;
     private bool isRewardShown, canClose, isLeaving;
 
+    /// <summary>Time at which confetti was thrown behind the reward card, or null if it hasn't been yet.</summary>
+    private float? scrapsThrownAt;
+
     private LevelUpPopup(Parts parts)
     {
         this.parts = parts;
@@ -84,6 +87,10 @@ public sealed class LevelUpPopup : UIScript
         vault.Transform.SendToBack();
 
         LevelUpPopup popup = null!;
+        var scraps = new SceneObject("Scraps", frame.Card).Add(new Sketch { Drawer = (canvas, _) => popup.DrawScraps(canvas) });
+        scraps.Rect.Stretch();
+        scraps.Transform.SendToBack();
+
         var ring = make.Paper.Paint(frame.Card, "Ring", () => popup.level, static (p, s, level) => DrawRing(p, s.X / 2, level), overhang: 30);
         ring.Rect.SizeDelta = new(2 * RingRadius);
 
@@ -124,6 +131,7 @@ public sealed class LevelUpPopup : UIScript
     {
         this.level = level;
         isRewardShown = canClose = isLeaving = false;
+        scrapsThrownAt = null;
 
         var entry = SettingsProvider.GetLevelProgressSettings().Levels[level - 1];
         var item = entry.ToRewardData();
@@ -191,6 +199,7 @@ public sealed class LevelUpPopup : UIScript
         card.Object.SetActive(true);
         card.Rect.MoveTo(position, CloseDelay);
         card.Turn();
+        scrapsThrownAt = Time.Now;
         parts.Frame.Title.FadeTo(1, FadeSeconds);
         yield return Wait.Seconds(CloseDelay);
 
@@ -239,7 +248,13 @@ public sealed class LevelUpPopup : UIScript
     {
         int rarity = Array.IndexOf(Rarity.Worlds, p.World);
         Vault.Draw(p, lightCentre, 1.15f * OpeningRoom.GetLightScale(p.Width), rarity, rarity + 1, Floor);
-        Vault.Scraps(p, lightCentre + P(0, 60), rarity, 400);
+    }
+
+    private void DrawScraps(SKCanvas canvas)
+    {
+        if (scrapsThrownAt is not { } start || card is null) return;
+        using var p = new Paper(canvas, night);
+        Vault.Scraps(p, lightCentre + P(0, 60), card.Face.Prize.Rank, Time.Now - start);
     }
 
     /// <summary>Draws a full experience ring with the level number inside.</summary>
