@@ -14,13 +14,16 @@ public static class PlayerNames
 
     private const string AllowedSymbols = "1234567890 !@#$%^&*()_+-=;':/?<,>.\"|[]{}";
 
+    /// <summary>Invisible letters that stand for a missing part of a Korean syllable.</summary>
+    private const string HangulFillers = "\u115F\u1160";
+
     public static bool Accepts(string name) => name.Length <= MaxLength && !string.IsNullOrWhiteSpace(name) && name.All(Accepts);
 
     /// <summary>Returns a random name from the list of bot names, for players who can't type one.</summary>
     public static string Suggest() => ConfigProvider.GetBotNames().Where(Accepts).ToArray().GetRandomElement()!;
 
     public static bool Accepts(char character) =>
-        CjkTextDetector.IsCjkChar(character)
+        (CjkTextDetector.IsCjkChar(character) && !HangulFillers.Contains(character, StringComparison.Ordinal))
         || AllowedSymbols.Contains(character, StringComparison.Ordinal)
         || (IsInSupportedAlphabet(character) && IsLetterOrMark(character));
 

@@ -130,6 +130,7 @@ public class MenuTest
 
     [TestCase("Ann", true)]
     [TestCase("   ", false)]
+    [TestCase("\u115F\u1160", false, Description = "Both letters are invisible.")]
     public void ANewPlayerIsRewardedOnceForAValidName(string name, bool isValid)
     {
         game.Dispose();
