@@ -38,6 +38,7 @@ public sealed class BattleModeTest
         Begin(GameMode.WithFriendOffline);
         Archer left = Round.GetArcher(Side.Left, 0), right = Round.GetArcher(Side.Right, 0);
         Assert.That((left.IsPlayer, right.IsPlayer, Round.GetCurrentArcher()), Is.EqualTo((true, true, left)));
+        Assert.That((Round.GetPlayerArcher(), Round.GetOpponentArcher()), Is.EqualTo((left, right)));
         var leftArrows = left.GetArrowStacks().Select(static stack => (stack.ArrowType, stack.GetAmount()));
         var rightArrows = right.GetArrowStacks().Select(static stack => (stack.ArrowType, stack.GetAmount()));
         Assert.That(leftArrows, Is.EqualTo(rightArrows));

@@ -282,7 +282,8 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     /// <summary>Returns whichever of the two archers belongs to the local player, or the first one if both do.</summary>
     public static Archer GetPlayerArcher(Archer a, Archer b) => a.IsPlayer ? a : b;
 
-    public Archer GetOpponentArcher() => GetCurrentTargetArcher().IsPlayer ? GetCurrentArcher() : GetCurrentTargetArcher();
+    /// <summary>Returns the opponent of the archer returned by <see cref="GetPlayerArcher()"/>.</summary>
+    public Archer GetOpponentArcher() => GetCurrentArcher().IsPlayer ? GetCurrentTargetArcher() : GetCurrentArcher();
 
     public string GetWinnerName() => GetArchers(WinnerSide) is [var winner, ..] ? winner.PlayerName : "";
 
