@@ -75,6 +75,19 @@ public sealed class MotionTest
     }
 
     [Test]
+    public void ATriggerThatAListenerReplacesAtOnceAlsoReportsItsEnd()
+    {
+        var animator = CreateAnimator();
+        animator.Ended += trigger =>
+        {
+            if (trigger == "Show") animator.SetTrigger("Hide");
+        };
+        animator.SetTrigger("Show");
+        animator.SetTrigger("Unknown");
+        Assert.That((animator.State, string.Join(' ', events)), Is.EqualTo(("Hide", "Show Unknown")));
+    }
+
+    [Test]
     public void SpeedCanPauseOrAccelerateAClip()
     {
         var animator = CreateAnimator();

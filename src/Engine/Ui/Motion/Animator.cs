@@ -2,7 +2,7 @@ namespace Kelthorn.Engine;
 
 /// <summary>
 /// Plays named clips that animate a panel, icon or popup. Each <see cref="SetTrigger"/> call raises <see cref="Ended"/> once, even if the
-/// clip is replaced or doesn't exist. The exceptions are destroyed animators, and looping clips on inactive objects. Deactivating the
+/// clip is replaced or doesn't exist. The exceptions are destroyed animators, and looping clips that never start. Deactivating the
 /// object skips to the end of the clip.
 /// </summary>
 public sealed class Animator : Component
@@ -81,7 +81,7 @@ public sealed class Animator : Component
         time = 0;
         State = rule.Trigger;
         rule.Clip?.Restart(); // starts where the previous clip left off
-        if (former?.Clip is { Loops: false }) Ended?.Invoke(former.Trigger);
+        if (former is { Clip: null or { Loops: false } }) Ended?.Invoke(former.Trigger);
         if (currentRule != rule) return; // a listener has set another trigger
         if (rule.Clip is null || !IsRunning) Finish();
         else if (rule.Clip.Loops) Ended?.Invoke(rule.Trigger);
