@@ -61,6 +61,19 @@ public class SeasonFilmTest
         Assert.That((IsShown, UiController.IsPageShown(BattlePassScreen.PageName), BattlePassManager.IsCurrentSeasonViewed()), Is.EqualTo((false, true, true)));
     }
 
+    [Test]
+    public void TheFilmsButtonDoesNotOpenTheBattlePassTwice()
+    {
+        StartGame(days: 1);
+        ProfileManager.Profile.TimeProfile.daysPlayed = 2;
+        Open(BattlePassScreen.PageName);
+        Stage.Run(9);
+        Press(KeyCode.Enter);
+        Assert.That((IsShown, UiController.IsPageShown(BattlePassScreen.PageName)), Is.EqualTo((false, true)));
+        Press(KeyCode.Escape);
+        Assert.That(UiController.IsPageShown(BattlePassScreen.PageName), Is.False);
+    }
+
     [TestCase(2, KeyCode.Escape, false)]
     [TestCase(2, KeyCode.Enter, false, Description = "Enter skips the film, as a click does")]
     [TestCase(9, KeyCode.Escape, false)]

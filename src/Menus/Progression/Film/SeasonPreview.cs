@@ -46,6 +46,6 @@ public static class SeasonPreview
 
     private static void OpenPass()
     {
-        if (!UiController.IsPageOpen(BattlePassScreen.PageName)) UiController.ChangeScreen(BattlePassScreen.PageName);
+        if (!UiController.IsPageShown(BattlePassScreen.PageName)) UiController.ChangeScreen(BattlePassScreen.PageName);
     }
 }
