@@ -107,15 +107,21 @@ public sealed class ArrowRandomizer : UIScript
         Vector3 start = rouletteSlot.Transform.Position;
         Vector3 controlPoint = start + new Vector3(0, FlightHeight, 0);
 
-        for (float time = 0; time < FlightTime; time += Time.Delta)
+        try
         {
-            float progress = time / FlightTime;
-            flyingSlot.Transform.Position = MathUtils.GetBezierPoint3D(start, controlPoint, target.Transform.Position, progress);
-            flyingSlot.Transform.LocalScale = new(new Vector2(float.Lerp(Scale, 1, progress)), 1);
-            yield return null;
+            for (float time = 0; time < FlightTime; time += Time.Delta)
+            {
+                float progress = time / FlightTime;
+                flyingSlot.Transform.Position = MathUtils.GetBezierPoint3D(start, controlPoint, target.Transform.Position, progress);
+                flyingSlot.Transform.LocalScale = new(new Vector2(float.Lerp(Scale, 1, progress)), 1);
+                yield return null;
+            }
+        }
+        finally
+        {
+            flyingSlot.Object.Destroy();                    // also if the page closes during the flight
         }
 
-        flyingSlot.Object.Destroy();
         target.SetRevealed(true);
         target.Press();
         SoundManager.PlaySound("ArrowRouletteSlot");

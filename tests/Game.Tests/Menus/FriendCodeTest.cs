@@ -1,5 +1,6 @@
 using System.Numerics;
 using Kelthorn.App;
+using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Menus;
@@ -148,16 +149,7 @@ public sealed class FriendCodeTest
     public void TheGameRecoversIfTheFriendLeavesBeforeTheBattle([Values] bool whileLoading)
     {
         game.Stage.Stage.Scenes.Register(nameof(SceneId.Round), RoundScene.Build);
-        game.Stage.Press(KeyCode.Enter);
-        Assert.That(game.Stage.RunUntil(() => player.State == LinkState.InRoom));
-        friend.JoinOrCreate("any", new RoomPlan(1000, 0, null));
-        friend.Pump();
-        game.Stage.Run(0.2);
-
-        var data = OwnStartData.BuildPlayerData(new(Side.Right, 0));
-        var message = new Message(MessageType.Reliable, MsgCodeName.PlayerStartSync, 0, MsgDispatcher.RoomId, data.ToBytes());
-        friend.Raise(NetworkControl.MessageEvent, MsgProvider.Serialize(message));
-        Assert.That(game.Stage.RunUntil(static () => UIHardBackManager.I.IsBlocked), "both players are shown on the versus page");
+        MeetFriend();
         Assert.That(VersusScreen.PendingGameMode, Is.EqualTo(GameMode.WithFriendOnline));
 
         if (whileLoading) Assert.That(game.Stage.RunUntil(static () => SceneLoader.CurrentScene == SceneId.Round));
@@ -170,6 +162,37 @@ public sealed class FriendCodeTest
             (UIHardBackManager.I.IsBlocked, ProfileManager.Profile.BattleInProgress, MultiplayerStuff.Exists,
                 UiController.IsPageShown(TournamentScreenUI.PageName)),
             Is.EqualTo((false, false, false, true)));
+    }
+
+    [Test]
+    public void NoArrowsStayBehindIfTheFriendLeavesDuringTheRoulette()
+    {
+        ProfileManager.Profile.QuiverSlots = [new(ArrowheadType.Empty, QuiverSlotType.Random)];
+        ProfileManager.Profile.ArrowLevels[ArrowheadType.Fire] = 1;
+        MeetFriend();
+        var frame = game.Stage.Stage.Find<ArrowRandomizer>()!.Transform;
+        Assert.That(game.Stage.RunUntil(IsArrowFlying));
+        friend.Leave(mayReturn: false);
+        friend.Pump();
+        Assert.That(game.Stage.RunUntil(static () => UiController.IsPageOpen(GameClosedPopup.PageName), 5));
+        Assert.That(IsArrowFlying(), Is.False);
+
+        bool IsArrowFlying() => frame.Children.Any(static child => child.Object.Get<ArrowSlot>() is not null);
+    }
+
+    /// <summary>Searches for the friend until both players are shown on the versus page.</summary>
+    private void MeetFriend()
+    {
+        game.Stage.Press(KeyCode.Enter);
+        Assert.That(game.Stage.RunUntil(() => player.State == LinkState.InRoom));
+        friend.JoinOrCreate("any", new RoomPlan(1000, 0, null));
+        friend.Pump();
+        game.Stage.Run(0.2);
+
+        var data = OwnStartData.BuildPlayerData(new(Side.Right, 0));
+        var message = new Message(MessageType.Reliable, MsgCodeName.PlayerStartSync, 0, MsgDispatcher.RoomId, data.ToBytes());
+        friend.Raise(NetworkControl.MessageEvent, MsgProvider.Serialize(message));
+        Assert.That(game.Stage.RunUntil(static () => UIHardBackManager.I.IsBlocked), "both players are shown on the versus page");
     }
 
     private void PressPad(int button) => game.Stage.PressPad(button, 0.3);
