@@ -101,6 +101,23 @@ public class FlagEditorTest
     }
 
     [Test]
+    public void ClearingTheFlagAlsoRemovesAStickerThatAFingerIsDragging()
+    {
+        TakeFromShelf(0, Centre);
+        var (from, to) = (Editor.ToPixels(Centre), Editor.ToPixels(new(0.7f, 0.5f)));
+        var basket = Canvas.CenterOf(Stage.Current.FindAll<Button>().First(static button => button.Object.Name == "Basket").Rect);
+        game.Stage.Run(0.1, new InputEvent.Finger(1, TouchPhase.Began, from));
+        game.Stage.Run(0.1, new InputEvent.Finger(1, TouchPhase.Moved, to));
+        game.Stage.Run(0.1, new InputEvent.Finger(2, TouchPhase.Began, basket));
+        game.Stage.Run(0.1, new InputEvent.Finger(2, TouchPhase.Ended, basket));
+        game.Stage.Run(0.1, new InputEvent.Finger(1, TouchPhase.Ended, to));
+        Assert.That(Saved, Is.Empty);
+
+        TakeFromShelf(0, Centre);
+        Assert.That(Saved, Has.Count.EqualTo(1));
+    }
+
+    [Test]
     public void ATinyDragAtTheEdgeOfTheHandleChangesNothing()
     {
         TakeFromShelf(0, Centre);

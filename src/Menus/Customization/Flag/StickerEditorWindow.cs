@@ -332,6 +332,12 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
     private void Remove(StickerPointer sticker)
     {
         stickers.Remove(sticker);
+        if (carriedSticker == sticker)
+        {
+            carriedSticker = null;
+            dragPointer = null;
+            parts.Hand.Hide();
+        }
         if (Selected == sticker)
         {
             Selected = null;
@@ -345,7 +351,7 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
     private void ClearAll()
     {
         ValidateOwned();
-        clearedStickers = [.. stickers.Select(static sticker => sticker.Placement)];
+        clearedStickers = [.. StickersOnCloth];
         foreach (var sticker in stickers.ToArray()) Remove(sticker);
         SoundManager.PlaySound("StickerDelete");
         Save();
