@@ -100,6 +100,20 @@ public class FlagEditorTest
             game.Stage.Run(0.05, new InputEvent.Finger(1, phase, first), new InputEvent.Finger(2, phase, second));
     }
 
+    [TestCase(0.5f, 0.9f, 0.2)]
+    [TestCase(0.9f, 0.5f, 0.05)]
+    public void OneOfTwoFingersCanBeBesideTheSticker(float firstX, float secondX, double interval)
+    {
+        TakeFromShelf(0, Centre);
+        Vector2 first = Editor.ToPixels(new(firstX, 0.5f)), second = Editor.ToPixels(new(secondX, 0.5f));
+        game.Stage.Run(interval, new InputEvent.Finger(1, TouchPhase.Began, first));
+        game.Stage.Run(0.2, new InputEvent.Finger(2, TouchPhase.Began, second));
+        game.Stage.Run(0.1, new InputEvent.Finger(2, TouchPhase.Moved, second + new Vector2(0, 100)));
+        game.Stage.Run(0.1, new InputEvent.Finger(1, TouchPhase.Ended, first), new InputEvent.Finger(2, TouchPhase.Ended, second));
+        Assert.That(Saved[0].Angle, Is.Not.Zero);
+        Assert.That(Vector2.Distance(Saved[0].Position, Centre), Is.LessThan(Tolerance));
+    }
+
     [Test]
     public void ClearingTheFlagAlsoRemovesAStickerThatAFingerIsDragging()
     {

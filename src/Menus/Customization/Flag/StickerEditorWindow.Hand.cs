@@ -9,8 +9,8 @@ namespace Kelthorn.Customization;
 public sealed partial class StickerEditorWindow
 {
     /// <summary>
-    /// Delay before a pressed sticker is selected, in seconds. If a second finger touches the screen in the meantime, the gesture applies
-    /// to the previously selected sticker instead.
+    /// Delay before a press selects or deselects a sticker, in seconds. If a second finger touches the screen in the meantime, the gesture
+    /// applies to the previously selected sticker instead.
     /// </summary>
     private const float SecondFingerTime = 0.1f;
 

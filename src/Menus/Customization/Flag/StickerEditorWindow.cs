@@ -263,8 +263,11 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
         }
     }
 
-    /// <summary>Deselects the sticker when the player presses an empty area.</summary>
-    public void OnPointerDown(PointerEvent pointer) => Selected = null;
+    /// <summary>Deselects the sticker when the player presses an empty area, unless the press is part of a two-finger gesture.</summary>
+    public void OnPointerDown(PointerEvent pointer) => RunDelayed(SecondFingerTime, () =>
+    {
+        if (fingerSpan == default) Selected = null;
+    });
 
     protected override void OnEnabled()
     {
