@@ -27,6 +27,7 @@ public sealed class TeslaSphere : PaperDrawable, IPoolable
         radius = range;
         attachTime = Time.Now;
         Transform.SetParent(tip, keepWorld: false);
+        Transform.LocalPosition = default;
     }
 
     /// <summary>Hides the ring and returns it to its pool.</summary>
