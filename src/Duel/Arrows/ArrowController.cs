@@ -220,6 +220,8 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
 
     protected override void OnFixedStep()
     {
+        bool hasEnded = Id != 0 && !isFlying;
+        if (hasEnded) return;                               // this component still exists until the end of the frame
         Arrowhead.OnStep(Time.FixedDelta);
         if (!isFlying || !Flight.Advance(ShotTime - launchTime, Time.FixedDelta)) return;
 

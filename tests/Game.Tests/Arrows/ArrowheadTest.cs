@@ -149,6 +149,22 @@ public sealed class ArrowheadTest
         Assert.That(shooter.Health.Current - 60, Is.EqualTo(healthChange).Within(4));
     }
 
+    /// <summary>The ring that shows the range of a spark arrow is reused for the next arrow.</summary>
+    [Test]
+    public void ASparkArrowCarriesItsRingUntilItGlancesOff()
+    {
+        for (int i = 0; i < 2; i++)
+        {
+            var arrow = Shoot(ArrowheadType.Tesla, new(-6, 1.5f), 0.5f);
+            var tip = arrow.Tip;
+            Assert.That(stage.Headless.RunUntil(() => tip.Children.Count > 0, timeout: 3));
+            Assert.That(tip.Children[0].LocalPosition, Is.EqualTo(Vector3.Zero));
+            arrow.Deflect();
+            stage.Headless.Frame(0.05);
+            Assert.That(tip.Children, Is.Empty);
+        }
+    }
+
     /// <summary>
     /// After an interruption, this client may still show effects of a turn that the opponent's client has already completed. These effects
     /// must not do any damage, because the opponent's client has already reported it.
