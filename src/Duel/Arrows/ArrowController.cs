@@ -208,6 +208,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         if (LevelController.Exists) LevelController.I.Background?.OnObjectLost(GetPosition2D());
         EndFlight();
         Finish(destroyObject: true, immediate: true);
+        Arrowhead.OnOutOfBounds(Flight.GetDirection(), Flight.GetSpeed());
     }
 
     public void DestroyInFlight()
@@ -258,11 +259,8 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     private void LeaveBounds()
     {
         OutOfBounds.Raise();
-        var direction = Flight.GetDirection();
-        float speed = Flight.GetSpeed();
         OnOutOfBounds();
         MsgRouter.Send(MsgCodeName.ArrowOnOutOfBounds, Id);
-        Arrowhead.OnOutOfBounds(direction, speed);
     }
 
     /// <summary>

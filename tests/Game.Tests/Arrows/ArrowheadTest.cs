@@ -149,6 +149,14 @@ public sealed class ArrowheadTest
         Assert.That(shooter.Health.Current - 60, Is.EqualTo(healthChange).Within(4));
     }
 
+    [Test]
+    public void TheOpponentAlsoSeesTheBatAfterAMiss()
+    {
+        RoundController.I.SwitchMasterRole(false);
+        Shoot(ArrowheadType.Vampire, new(8, 3), 0).OnOutOfBounds();
+        Assert.That(stage.Headless.Stage.FindAll<VampireBat>().Count(), Is.EqualTo(1));
+    }
+
     /// <summary>The ring that shows the range of a spark arrow is reused for the next arrow.</summary>
     [Test]
     public void ASparkArrowCarriesItsRingUntilItGlancesOff()
