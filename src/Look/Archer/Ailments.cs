@@ -33,6 +33,9 @@ public sealed class Ailments
         return added;
     }
 
+    /// <summary>Removes all effects immediately.</summary>
+    public void Clear() => activeAilments.Clear();
+
     public void Step(float dt)
     {
         time += dt;

@@ -1,8 +1,11 @@
 using Kelthorn.App;
+using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Level;
+using Kelthorn.Look;
 using Kelthorn.Tests.Battle;
+using SkiaSharp;
 
 namespace Kelthorn.Tests.Level;
 
@@ -58,6 +61,25 @@ public sealed class BirdTest
             seenIds.UnionWith(flying.Select(static bird => bird.Id));
         }
         Assert.That(seenIds, Has.Count.InRange(5, 13));
+    }
+
+    [Test]
+    public void AReturningBirdNoLongerBurns()
+    {
+        var bird = Birds.Launch(Side.Left, 50, new(0, 9));
+        bird.DamageReceiver.TakeDamage(new(5), new(0, 0, 1, 0, 1, DamageKind.Fire), null, null);
+        bird.Explode();
+        Assert.That(Birds.Launch(Side.Left, 50, new(0, 9)), Is.SameAs(bird));
+
+        bool burns = false;
+        using var picture = Paper.Render(PaperWorld.Camp, paper => bird.Get<VisualReactor>()!.Draw(paper, GetOutline, static () => { }), 100, 100);
+        Assert.That(burns, Is.False);
+
+        SKPath GetOutline()                                 // only called if there are flames to draw
+        {
+            burns = true;
+            return Shape.Disc(default, 10);
+        }
     }
 
     /// <summary>An explosion leaves only feathers, even if the bird is already falling.</summary>

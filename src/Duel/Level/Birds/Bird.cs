@@ -232,6 +232,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
         body.IsKinematic = true;
         Get<Collider>()!.Enabled = true;
         Get<View>()!.SortingOrder = 0;
+        Get<VisualReactor>()!.Ailments.Clear();
         Transform.Rotation = Quaternion.Identity;
         bounds = LevelController.I.Bounds.ExpandedBy(BirdsController.Margin);
     }
