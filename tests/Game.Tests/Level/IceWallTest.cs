@@ -1,4 +1,5 @@
 using Kelthorn.Battle;
+using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Tests.Arrows;
 
@@ -25,19 +26,38 @@ public sealed class IceWallTest
         Assert.That(states.Where(static x => x is not null), Is.All.InRange(-3f, 3f));
     }
 
+    [Test]
+    public void ArrowsStuckInTheWallDisappearWithIt()
+    {
+        using var range = new ShootingRange();
+        var wall = AddWall(seed: 1);
+        while (wall.AllowsDirectShot) wall.OnTurnPassed();
+        range.Stage.Run(1.5);
+        var arrow = new SceneObject("arrow", wall.Transform.Children[0]);
+        while (!wall.AllowsDirectShot) wall.OnTurnPassed();
+        range.Stage.Run(1.5);
+        Assert.That(arrow.IsDestroyed);
+    }
+
     /// <summary>Returns the wall's x coordinate after each turn, or null if there is no wall.</summary>
     private static float?[] Play(int seed)
     {
         using var range = new ShootingRange();
-        RoundController.I.SetRandomSeed(Side.Left, seed);
-        ObstaclesController.I.BuildFromParams([new("IceWall")]);
-        var wall = ObstaclesController.I.InstalledObjects[0].Get<IceWall>()!;
-        wall.Activate();
+        var wall = AddWall(seed);
         return [.. Enumerable.Range(0, TurnCount).Select(_ =>
         {
             wall.OnTurnPassed();
             range.Stage.Run(1.5);
             return wall.AllowsDirectShot ? (float?)null : wall.Transform.Children[0].Position.X;
         })];
+    }
+
+    private static IceWall AddWall(int seed)
+    {
+        RoundController.I.SetRandomSeed(Side.Left, seed);
+        ObstaclesController.I.BuildFromParams([new("IceWall")]);
+        var wall = ObstaclesController.I.InstalledObjects[0].Get<IceWall>()!;
+        wall.Activate();
+        return wall;
     }
 }

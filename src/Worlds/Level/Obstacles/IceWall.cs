@@ -150,11 +150,10 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
         nextPlacement = new(x, (peakY - BottomY) / PeakFactor);
     }
 
-    /// <summary>Moves the fully sunk wall to its next position and destroys any objects stuck in it.</summary>
+    /// <summary>Moves the fully sunk wall to its next position.</summary>
     private void Move()
     {
         currentPlacement = nextPlacement;
-        foreach (var stuck in wall.Children.ToArray()) stuck.Object.Destroy();
         wallCollider.Points =
         [
             .. Look.Obstacles.IceWallOutline
@@ -165,10 +164,13 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
         VisualParticle.SpawnToward(PoolController.I.IceDestroy, new(currentPlacement.X, BottomY), Vector2.UnitY);
     }
 
+    /// <summary>Applies <see cref="riseProgress"/>. If the wall has fully sunk, the objects stuck in it are destroyed.</summary>
     private void UpdateWall()
     {
         wall.LocalPosition = new(currentPlacement.X, BottomY - (1 - riseProgress) * currentPlacement.Height, 0);
         wallCollider.Enabled = riseProgress > 0;
+        if (riseProgress > 0) return;
+        foreach (var stuck in wall.Children.ToArray()) stuck.Object.Destroy();
     }
 
     /// <summary>Returns a random even number of turns. The range is in pairs of turns and includes both ends.</summary>
