@@ -202,8 +202,13 @@ public static class ObstacleTemplates
         vine.Add(new VineView { Spot = spot, SortingOrder = -1 });
     }
 
-    private static void PutFireball(Transform layout, PivotController startPivot) =>
-        Put(layout, ObstacleType.Fireball, 0, 0, new MoveData.LineRealTime(startPivot), respawnPoint: startPivot.Transform);
+    private static void PutFireball(Transform layout, PivotController startPivot) => Put(layout, 0, 0, new()
+    {
+        ObstacleKind = ObstacleType.Fireball,
+        Move = new MoveData.LineRealTime(startPivot),
+        RespawnPoint = startPivot.Transform,
+        AnnouncedPivot = startPivot,
+    });
 
     /// <summary>
     /// Adds a <see cref="SpotController"/> that moves an obstacle along the route. The component is added to the route's own object, so the
