@@ -2,6 +2,7 @@ using System.Numerics;
 using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Look;
+using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
@@ -11,6 +12,8 @@ namespace Kelthorn.Arrows;
 /// </param>
 internal sealed class ArrowWake(Action<Paper, Arrow.Flight, float, float> draw) : PaperDrawable
 {
+    private ArrowView arrow = null!;
+
     /// <summary>The arrow's flight path and the flight time along it, in seconds. Null before the launch.</summary>
     private (Arrow.Flight Path, float Time)? lastFlight;
 
@@ -20,10 +23,13 @@ internal sealed class ArrowWake(Action<Paper, Arrow.Flight, float, float> draw) 
     /// <summary>The identity matrix, because the particles are drawn directly in world space and don't move with the arrow.</summary>
     protected override Matrix4x4 LocalToWorld => Matrix4x4.Identity;
 
+    protected override void OnCreated() => arrow = Transform.Parent!.Object.Get<ArrowView>()!;
+
     protected override void OnFrame()
     {
-        if (Transform.Parent?.Object.Get<ArrowView>()?.Flight is { } flight)
+        if (arrow.Alive()?.Flight is { } flight)
         {
+            Transform.Free();                               // the trail stays visible if the arrow breaks
             lastFlight = flight;
             lastFlightTime = Time.Now;
         }
