@@ -122,6 +122,16 @@ public class TransitionTest
     }
 
     [Test]
+    public void TheCoverStaysIfASceneIsRequestedDuringAPageTransition()
+    {
+        cover.PlayTransition(null);
+        game.Stage.Run(0.1);
+        SceneLoader.LoadScene(SceneId.Round);
+        game.Stage.Run(2);
+        Assert.That((game.Scene, cover.IsShown, cover.IsPlaying), Is.EqualTo(("Round", true, false)));
+    }
+
+    [Test]
     public void TheCoverStaysWhileThereIsNoScene()
     {
         SceneLoader.UnloadCurrentScene();

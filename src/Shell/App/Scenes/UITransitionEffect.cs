@@ -40,6 +40,11 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     /// <summary>Whether the splash screen shows a caption. The first one shows the start-up progress bar instead.</summary>
     private bool showCaption;
 
+    /// <summary>
+    /// Whether <see cref="PlayTransition"/> uncovers the screen again. False if another request needs the screen to stay covered.
+    /// </summary>
+    private bool uncoversAgain;
+
     /// <summary>Raised by <see cref="PlayTransition"/> before it covers the screen.</summary>
     public static event Action? TransitionStarted;
 
@@ -76,6 +81,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     {
         withLoading = false;
         useSplash = false;
+        uncoversAgain = true;
         IsShown = true;
         TransitionStarted.Raise();
         Play(Transition(isPingPong: true, onCovered));
@@ -178,6 +184,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
 
     private void Cover(bool loading, bool splash, Action? onShown = null)
     {
+        uncoversAgain = false;
         if (IsShown) return;
         withLoading = loading;
         useSplash = splash;
@@ -222,7 +229,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
             parts.Icon.ShowOrHide(true);
         }
 
-        if (isPingPong)
+        if (isPingPong && uncoversAgain)
         {
             IsShown = false;
             yield return Transition(isPingPong: false, null);
