@@ -180,6 +180,7 @@ public sealed class BattlePassProfile
             TokensAmount = settings.LimitTokenBp;
             NumberTokenPurchases = 0;
             TokenResetTime = PurchasesTokenResetTime = TimeManager.UtcNow;
+            TokenUpdate.Raise();
         }
         ProfileManager.Profile.QuestsProfile.SetDefaultData();
     }

@@ -127,6 +127,16 @@ public class SeasonTest
     }
 
     [Test]
+    public void TheTokenCounterIsRefilledWhenANewSeasonStarts()
+    {
+        Pass.AddToken(-3);
+        UiController.ChangeScreen(TournamentScreenUI.PageName);
+        clock.SetTime(Settings.EndDate.AddHours(1));
+        var texts = game.Stage.Stage.Find<BpTokensPanel>()!.Object.GetAllInChildren<Label>().Select(static label => label.Text);
+        Assert.That(texts, Does.Contain($"{Settings.LimitTokenBp} / {Settings.LimitTokenBp}"));
+    }
+
+    [Test]
     public void ABattleCostsATokenAndCanRaiseSeveralLevels()
     {
         var (levels, tokens) = (0, Pass.TokensAmount);
