@@ -88,6 +88,20 @@ public class CalendarTest
         Assert.That(EventSystem.Current.FirstSelected?.GetInParents<ScheduleEventOverlayPopup>(), Is.Not.Null, "the keyboard controls the calendar again");
     }
 
+    [Test]
+    public void TheNextPresentCanBeTakenIfMidnightPassesWhileTheCalendarIsOpen()
+    {
+        game = new();
+        StartedGame.SetClockToNoon();
+        ShowCalendar();
+        ClickButton("Day 1");
+        ShowCalendar();
+        TimeManager.I.DebugOffset += TimeSpan.FromHours(12);
+        game.Stage.Run(0.1);
+        ClickButton("Day 2");
+        Assert.That(Profile.ScheduleEventsData.Schedule, Has.Count.EqualTo(2));
+    }
+
     [TestCase(-0.6, true, TestName = "A present is available after midnight, even if less than 24 hours have passed")]
     [TestCase(-0.01, false, TestName = "Only one present can be taken per day")]
     [TestCase(40, false, TestName = "After a clock that was ahead is corrected, the next present is available tomorrow")]

@@ -140,6 +140,12 @@ public sealed class ScheduleEventOverlayPopup : StandardOverlayPopup
         }
     }
 
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Listen(() => CanTakeChanged += OnCanTakeChanged, () => CanTakeChanged -= OnCanTakeChanged);
+    }
+
     /// <summary>
     /// Chooses a calendar for new or experienced players, based on the player's level. The player then keeps this calendar.
     /// </summary>
@@ -148,6 +154,12 @@ public sealed class ScheduleEventOverlayPopup : StandardOverlayPopup
         SavedProgress.ConfigName = ProfileManager.Profile.PlayerLevel < NumberOfLevelsForExperiencedConfig ? NewPlayerSettings : ExperiencedPlayerSettings;
         ProfileManager.AskForSave(withCloud: true);
         return SavedProgress.GetSettings()!;
+    }
+
+    /// <summary>Makes the next reward available if midnight passes while the calendar is open.</summary>
+    private void OnCanTakeChanged(bool canTake)
+    {
+        if (canTake && IsShown) Rebuild();
     }
 
     private void OnItemClicked(ScheduleEventItemState day)
