@@ -3,6 +3,7 @@ using Kelthorn.Engine;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Sound;
+using Kelthorn.Ui;
 using Morvek.Common;
 
 namespace Kelthorn.Tests;
@@ -96,6 +97,19 @@ public class SoundTest
         int tenths = 0;
         for (; victoryTune.IsPlaying && tenths < 200; tenths++) MixSamples();
         Assert.That(tenths, Is.InRange(60, 100));
+    }
+
+    [Test]
+    public void APopupSilencesTheExperienceBarThatItInterrupts()
+    {
+        game.Stage.Run(1.2);
+        BattlePassProfile.Profile.AddExp(50);
+        game.Stage.Stage.Find<BpMainPanel>()!.PlayExpFlight(from: default, expValue: 50, startLevel: 1, startExp: 0);
+        game.Stage.Run(2.5);
+        var loop = SoundsMap.I.Sounds.Single(static sound => sound is { Loops: true, IsPlaying: true });
+        OverlayPopupController.I.ShowPopup(OverlayPopupType.Quit);
+        MixSamples();
+        Assert.That(loop.IsPlaying, Is.False);
     }
 
     [Test]

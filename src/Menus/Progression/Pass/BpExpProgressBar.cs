@@ -48,7 +48,7 @@ public sealed class BpExpProgressBar : UIScript
     /// </param>
     public void Init(bool showFinalRewardIcon)
     {
-        StopAllRoutines();
+        StopAnimation();
         season = BattlePassManager.CurrentSeasonProfile;
         settings = BattlePassManager.CurrentSeasonSettings;
         showsFinalReward = showFinalRewardIcon;
