@@ -1,6 +1,7 @@
 using Kelthorn.Content;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
+using Kelthorn.Look;
 using Kelthorn.Menus;
 using Kelthorn.Rewards;
 using Tamsel.UI;
@@ -112,6 +113,18 @@ public class ChestsScreenTest
         }
         game.Stage.Run(1);
         Assert.That((UiController.IsPageOpen(ReceiveRewardPopup.PageName), EventSystem.Current.PointerEnabled), Is.EqualTo((false, true)));
+    }
+
+    [Test]
+    public void AChestOpenedDuringThePurchaseAnimationIsNoLongerCounted()
+    {
+        Open(ChestType.Chest1);
+        ChestProfile.AddChestValue(ChestType.Chest1, 1, ChestGainSource.Store);
+        ChestsScreen.ShowPurchase(ChestType.Chest1, 1, 0.4f);
+        game.Stage.Run(0.6);
+        SelectedRow.OpenBigButton.Click();
+        game.Stage.Run(3);
+        Assert.That(SelectedRow.Object.GetAllInChildren<PaperBadge>().First().Text, Is.EqualTo("×0"));
     }
 
     [Test]

@@ -324,7 +324,7 @@ internal sealed class ChestBaseUIPanel : UIScript
     private void EndFeedback()
     {
         if (feedbackRoutine is null) return;
-        feedbackRoutine.Stop();
+        StopAllRoutines();                                  // including steps that are still waiting for their delay
         feedbackRoutine = null;
         countTween?.Stop();
         parts.Bar.UpdateVisual();
