@@ -64,6 +64,21 @@ public class ShopScreenTest
         Assert.That(UiController.IsPageOpen(NotEnoughResPopup.PageName), Is.False, "coins would cost gems, which in turn cost coins");
     }
 
+    [Test]
+    public void ClosingThePopupAlsoEndsTheAnimationOfAPurchase()
+    {
+        SetCoinsAndGems(coins: 100_000, gems: 100_000);
+        var cards = ShopState.Stalls.OfType<CardStall>().First().GetLots();
+        var popup = OverlayPopupController.I.GetPopup(OverlayPopupType.PurchaseConfirm)!;
+        OverlayPopupController.I.ShowPopup(popup.Type, cards[0]);
+        game.Stage.Run(1);
+        popup.Object.GetAllInChildren<Button>().Single(PaperControls.IsGold).Click();
+        StandardOverlayPopup.HideStandardPopup();
+        OverlayPopupController.I.ShowPopup(popup.Type, cards[1]);
+        game.Stage.Run(1);
+        Assert.That(popup.Object.GetAllInChildren<PaperBar>().Single().Text, Is.EqualTo($"0 / {cards[1].Progress!.Value.Needed}"));
+    }
+
     /// <summary>
     /// The hint appears at the popup's gem counter, so the popup must stay open. The battle pass page behind it has no gem counter.
     /// </summary>

@@ -42,6 +42,7 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
     private readonly Parts parts;
     private ShopLot lot = null!;
     private TimedStall? stall;
+    private Tween? progressTween;
 
     /// <summary>Rarity of the item, from 0 to 3.</summary>
     private int rank;
@@ -148,6 +149,7 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
     public override void Hide(bool notify)
     {
         StopAllRoutines();
+        progressTween?.Stop();
         ExtraLayerUI.I.HideTopBarCounter(lot.Payment!.Value);
         UnsubscribeFromStall();
         base.Hide(notify);
@@ -223,7 +225,7 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
         if (lot.Progress is { } progress && given[0].Resource is { } cards)
         {
             SoundManager.PlaySound("ResIncrease");
-            this.Tween(0, 1, CountSeconds, fraction => ShowProgress(progress.Owned + (int)(cards.Count * fraction)), Ease.Linear);
+            progressTween = this.Tween(0, 1, CountSeconds, fraction => ShowProgress(progress.Owned + (int)(cards.Count * fraction)), Ease.Linear);
         }
 
         yield return Wait.Seconds(CloseDelay);
