@@ -99,6 +99,40 @@ public class ShopScreenTest
         Assert.That(game.Stage.Stage.FindAll<Label>().Any(static label => label.Object.IsActive && label.Text.Contains("Not enough gems")));
     }
 
+    /// <summary>Many popups select the button that costs something first, so the second press would reach it.</summary>
+    [Test]
+    public void PressingTheButtonThatOpensAPopupTwiceBuysNothing()
+    {
+        SetCoinsAndGems(coins: 0, gems: 100_000);
+        UiController.Open(BattlePassScreen.PageName);
+        game.Stage.Run(2);
+        Press(KeyCode.Up);
+        var quest = QuestManager.GetSlots(QuestSectionType.Daily)[0].questStorageData!.Type;
+        BattlePassProfile.Profile.TokensAmount = 0;
+
+        Action[] openers =
+        [
+            static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.PurchaseChestConfirm, ShopState.GetCurrentChestSectionChests()[0]),
+            static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.PurchaseConfirm, HatLot),
+            static () => OfferManager.ShowPopup(OfferManager.Offers[0]),
+            () => OverlayPopupController.I.ShowPopup(OverlayPopupType.ReplaceTask, QuestSectionType.Daily, quest),
+            BpPurchasePopup.Show,
+            static () => BpTokenPurchasePopup.Show(),
+            static () => BpSkipLevelPopup.Show(40, 20, static _ => { }),
+        ];
+        List<int> spent = [];
+        foreach (var open in openers)
+        {
+            int gems = ProfileManager.GetResource(ResourceType.Gems);
+            open();
+            game.Stage.Press(KeyCode.Enter, 1);
+            spent.Add(gems - ProfileManager.GetResource(ResourceType.Gems));
+            Press(KeyCode.Escape);
+            game.Stage.Run(1);
+        }
+        Assert.That(spent, Is.All.Zero);
+    }
+
     [Test]
     public void ScrollingHighlightsTheTabOfEachSectionInTurn()
     {

@@ -26,7 +26,10 @@ public sealed class ReplaceTaskOverlayPopup : StandardOverlayPopup
         this.parts = parts;
         frame.Closed = Close;
         OnClick(parts.Ok, Close);
-        OnClick(parts.Pay, Pay);
+        OnClick(parts.Pay, () =>
+        {
+            if (!frame.HasJustOpened) Pay();
+        });
         parts.Video.Clicked += PlayVideo;
     }
 

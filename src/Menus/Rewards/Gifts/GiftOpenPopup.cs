@@ -124,7 +124,7 @@ public sealed class GiftOpenPopup : UIScript
 
     private void Buy()
     {
-        if (Time.UnscaledNow < buyBlockedUntil) return;
+        if (parts.Frame.HasJustOpened || Time.UnscaledNow < buyBlockedUntil) return;
         var (gift, price) = (slot.Params, slot.Price);
         if (ProfileManager.GetResource(ResourceType.Gems) < price)
         {

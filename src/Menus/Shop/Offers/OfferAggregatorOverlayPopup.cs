@@ -252,6 +252,7 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
 
     private void Buy()
     {
+        if (parts.Frame.HasJustOpened) return;
         var requestedOffer = Offer;
         if (requestedOffer.Buy())
         {

@@ -130,6 +130,7 @@ public sealed class PurchaseChestConfirmOverlayPopup : StandardOverlayPopup
 
     private void Buy(bool isPack)
     {
+        if (parts.Frame.HasJustOpened) return;
         var lot = ChestShopLot.Of(chest, isPack);
         var kind = chest;
         Close();

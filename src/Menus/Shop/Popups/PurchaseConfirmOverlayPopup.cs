@@ -33,12 +33,6 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
     /// <summary>Delay before the popup closes after a purchase, in seconds.</summary>
     private const float CloseDelay = 0.9f;
 
-    /// <summary>
-    /// How long the popup ignores clicks on the buy button after opening, in seconds. Otherwise, a double click on a shop item would buy it
-    /// without confirmation.
-    /// </summary>
-    private const float ClickGuardSeconds = 0.5f;
-
     private readonly Parts parts;
     private ShopLot lot = null!;
     private TimedStall? stall;
@@ -46,9 +40,6 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
 
     /// <summary>Rarity of the item, from 0 to 3.</summary>
     private int rank;
-
-    /// <summary>Value of <see cref="Time.UnscaledNow"/> from which the buy button responds to clicks.</summary>
-    private double buyBlockedUntil;
 
     private PurchaseConfirmOverlayPopup(Parts parts) : base(parts.Frame)
     {
@@ -142,7 +133,6 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
     public override void Show()
     {
         base.Show();
-        buyBlockedUntil = Time.UnscaledNow + ClickGuardSeconds;
         ExtraLayerUI.I.ShowTopBarCounter(lot.Payment!.Value);
     }
 
@@ -201,7 +191,7 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
 
     private void Buy()
     {
-        if (Time.UnscaledNow < buyBlockedUntil) return;
+        if (parts.Frame.HasJustOpened) return;
         var requestedLot = lot;
         if (lot.Purchase() is { } given)
         {

@@ -32,10 +32,16 @@ public sealed class PopupFrame : UIScript
     /// <summary>Space reserved for the close button to the right of the title, in canvas units.</summary>
     private const float CloseButtonWidth = 50;
 
+    /// <summary>How long <see cref="HasJustOpened"/> is true after the popup has started to open, in seconds.</summary>
+    private const float DoubleClickSeconds = 0.4f;
+
     private readonly UIBlurBackClone blur = new();
     private readonly UIOnHardBack back = new();
     private readonly FocusScope focus = new();
     private bool isOpaque;
+
+    /// <summary>When the popup last started to open, as a value of <see cref="Time.UnscaledNow"/>.</summary>
+    private double openTime;
 
     private PopupFrame(RectTransform card, Label title) => (Card, Title) = (card, title);
 
@@ -55,6 +61,12 @@ public sealed class PopupFrame : UIScript
 
     /// <summary>Called when the player presses the close button, Escape or the gamepad's back button.</summary>
     public Action? Closed { get => back.Clicked; set => back.Clicked = value; }
+
+    /// <summary>
+    /// Whether the popup started to open only a moment ago. Buttons that cost something must ignore clicks during that time. Otherwise, a
+    /// double click on the button that opens the popup would also buy something.
+    /// </summary>
+    public bool HasJustOpened => Time.UnscaledNow < openTime + DoubleClickSeconds;
 
     /// <summary>Creates a popup that shows its content on a card.</summary>
     /// <param name="make">Factory for the controls.</param>
@@ -143,6 +155,7 @@ public sealed class PopupFrame : UIScript
     /// </summary>
     public void Appear()
     {
+        openTime = Time.UnscaledNow;
         blur.IsVisible = !isOpaque;
         SetTypingCapture(true);
         focus.TakeFocus((AnywhereButton ?? FindFirst())?.Object, isOnlyControl: AnywhereButton is not null);

@@ -30,8 +30,8 @@ public sealed class BpPurchasePopup : UIScript
         this.parts = parts;
         parts.Frame.Closed = static () => Close(isPurchased: false);
         parts.Frame.Object.Get<UiPanel>()!.OnHideStarted += static _ => ExtraLayerUI.I.HideAllPanels();
-        parts.Base.Button.Clicked += static () => OnClickPurchaseButton(isPremium: false);
-        parts.Premium.Button.Clicked += static () => OnClickPurchaseButton(isPremium: true);
+        parts.Base.Button.Clicked += () => OnClickPurchaseButton(isPremium: false);
+        parts.Premium.Button.Clicked += () => OnClickPurchaseButton(isPremium: true);
     }
 
     public static void Build(PageMaker make, UiController pages)
@@ -133,8 +133,9 @@ public sealed class BpPurchasePopup : UIScript
         TooltipContents.AddText(make, card, bonus);
     }
 
-    private static void OnClickPurchaseButton(bool isPremium)
+    private void OnClickPurchaseButton(bool isPremium)
     {
+        if (parts.Frame.HasJustOpened) return;
         if (BattlePassManager.CurrentSeasonSettings is not { } settings || BattlePassManager.CurrentSeasonProfile is not { } season)
             return;
         bool isOwned = isPremium ? season.IsPremiumPurchased : season.IsBattlePassPurchased;

@@ -90,6 +90,7 @@ public sealed class BpSkipLevelPopup : UIScript
 
     private void OnClickSkipButton()
     {
+        if (parts.Frame.HasJustOpened) return;
         // The season may have ended while the popup was open.
         bool isSameSeason = BattlePassManager.CurrentSeasonSettings?.StartDate == seasonStart;
         if (isSameSeason && !CurrencyManager.I.TrySpend(ResourceType.Gems, price, new BpSkipSpendPlace())) return;

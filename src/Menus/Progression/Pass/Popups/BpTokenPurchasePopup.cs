@@ -144,6 +144,7 @@ public sealed class BpTokenPurchasePopup : UIScript
 
     private void OnGemsClick()
     {
+        if (parts.Frame.HasJustOpened) return;
         if (!CanBuy(out var season)) Close();
         else if (CurrencyManager.I.TrySpend(ResourceType.Gems, GetOffer(season).Price, new BpTokenSpendPlace()))
             GrantTokens();
