@@ -143,8 +143,18 @@ public sealed class ShopScreen : UiScreen
         var grid = ShopSectionGridUI.Build(make, stallScroll.Content, stall);
         var tab = SectionButton.Build(make, tabRow, stall.Section.SectionName);
         tab.Clicked += () => ScrollToStall(grid, isGliding: true);
-        grid.Changed += UpdateLayout;
+        grid.Changed += OnRestocked;
         return (grid, tab);
+    }
+
+    /// <summary>Updates the page after a section has been restocked. The current section can then have new items, or none at all.</summary>
+    private void OnRestocked()
+    {
+        if (!IsRunning) return;                             // OnOpen updates everything
+        currentIndex = -1;
+        if (scrollTarget is { Stall.Object.ActiveSelf: false }) scrollTarget = null;
+        UpdateLayout();
+        if (scrollTarget is { } target) SelectSection(VisibleSections.FindIndex(section => section.Grid == target.Stall));
     }
 
     /// <summary>Updates the layout of the page and hides the tabs of empty sections.</summary>

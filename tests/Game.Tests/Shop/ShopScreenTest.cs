@@ -2,6 +2,7 @@ using Kelthorn.Content;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Look;
+using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Rewards;
@@ -156,6 +157,19 @@ public class ShopScreenTest
         var middle = game.Stage.Stage.Screen.Size / 2;
         game.Stage.Run(1, new InputEvent.PointerMoved(middle), new InputEvent.Wheel(new(0, 5)));
         Assert.That(GetHighlightedTab(), Is.Not.EqualTo("lbl_section_coins"), "the player has scrolled on");
+    }
+
+    [TestCase(PriceCurrency.Any, true)]
+    [TestCase(PriceCurrency.Free, true)]
+    [TestCase(null, false)]
+    public void OnlyItemsThatThePlayerHasNotSeenAreNew(PriceCurrency? section, bool isSeen)
+    {
+        if (section is { } shown) ShopScreen.FocusSection(shown);
+        else UiController.ChangeScreen(BottomMainUI.PageName);
+        game.Stage.Run(1);
+        var stall = (TimedStall)ShopState.FindStall(PriceCurrency.Free)!;
+        stall.UpdateLots();
+        Assert.That(ShopState.IsSectionSeen(stall.Section.SectionName), Is.EqualTo(isSeen));
     }
 
     [Test]
