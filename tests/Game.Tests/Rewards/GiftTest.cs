@@ -85,6 +85,20 @@ public class GiftTest
     }
 
     [Test]
+    public void AGiftCanBeStartedAsSoonAsTheOtherIsReady()
+    {
+        ProfileManager.SetGiftParams(0, new(GoldenGift, 1, true, TimeManager.UtcNow));
+        ProfileManager.SetGiftParams(1, new(SmallGift, 1, false, DateTime.MinValue));
+        ClickSlot(1);
+        Assert.That(HasStartButton, Is.False);
+        ProfileManager.SetGiftParams(0, new(GoldenGift, 1, true, DateTime.MinValue));
+        game.Stage.Run(0.1);
+        Assert.That(HasStartButton);
+
+        bool HasStartButton() => game.Stage.Stage.FindAll<Label>().Any(static label => label is { Object.IsActive: true, Text: "Start opening" });
+    }
+
+    [Test]
     public void AWonGiftIsLostIfAllSlotsAreFull()
     {
         for (int i = 0; i < ProfileData.GiftSlotCount; i++) Profile.GiftParams[i] = new(SmallGift, 1, false, DateTime.MinValue);

@@ -44,6 +44,9 @@ public sealed class GiftOpenPopup : UIScript
     /// <summary>The button that opens the tutorial gift, which is free.</summary>
     public Button TutorialButton => parts.Open;
 
+    private bool CanStart =>
+        !slot.IsTutorGift && slot.GetOpenState() == GiftOpenState.NotStarted && !slot.Manager.HasGift(GiftOpenState.InProgress);
+
     public static void Build(PageMaker make, UiController pages)
     {
         var popup = make.Popup(pages, PageName, nameof(GiftType.Gift1), Width);
@@ -89,6 +92,7 @@ public sealed class GiftOpenPopup : UIScript
         if (!slot.HasGift) return;
         parts.Time.Text = slot.GetOpenState() == GiftOpenState.InProgress ? slot.GetTimerText() : slot.GetLockTimerText();
         parts.Price.Text = NumberFormatHelper.Format(slot.Price);
+        parts.Start.Object.SetActive(CanStart);             // another gift's timer may have run out
         // Once the gift is ready, the player opens it from its slot.
         if (slot.GetOpenState() == GiftOpenState.Ready) Close();
     }
@@ -101,12 +105,11 @@ public sealed class GiftOpenPopup : UIScript
     private void Refresh()
     {
         bool isLocked = slot.GetOpenState() == GiftOpenState.NotStarted;
-        bool isOtherUnlocking = slot.Manager.HasGift(GiftOpenState.InProgress);
 
         parts.Open.Object.SetActive(slot.IsTutorGift);
         parts.Time.Rect.Parent!.Object.SetActive(!slot.IsTutorGift);
         parts.Buy.Object.SetActive(!slot.IsTutorGift);
-        parts.Start.Object.SetActive(!slot.IsTutorGift && isLocked && !isOtherUnlocking);
+        parts.Start.Object.SetActive(CanStart);
         if (isLocked) parts.Video.Object.SetActive(false);
         else parts.Video.OnShow();
         parts.Video.Object.Get<UIGrayout>()!.SetGrayout(ProfileManager.Profile.CurGiftRewardedVideoCount > 0 ? 1 : 0);
