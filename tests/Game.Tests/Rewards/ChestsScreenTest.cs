@@ -128,6 +128,19 @@ public class ChestsScreenTest
     }
 
     [Test]
+    public void TheGlowOfAPurchaseIsGoneOnTheNextVisit()
+    {
+        Open(ChestType.Chest1);
+        ChestsScreen.ShowPurchase(ChestType.Chest1, 1, 0);
+        game.Stage.Run(0.1);
+        UiController.ChangeScreen(BottomMainUI.PageName);
+        game.Stage.Run(1);
+        Open(ChestType.Chest1);
+        var light = UiController.GetPanel(ChestsScreen.PageName)!.Object.GetAllInChildren<Painting>().Single(static picture => picture.Name == "Light");
+        Assert.That(light.Alpha, Is.Zero);
+    }
+
+    [Test]
     public void WearableItemsAreTriedOnTogetherAndOthersAlone()
     {
         ChestRewardItemData hat = Make(CustomizeItemType.Hat, 1), otherHat = Make(CustomizeItemType.Hat, 2);

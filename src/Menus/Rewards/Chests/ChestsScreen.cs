@@ -124,6 +124,7 @@ public sealed class ChestsScreen : UiScreen
     public override void OnClose()
     {
         base.OnClose();
+        light.FadeTo(0, 0);                                 // the purchase animation may still be running
         ArcherMenuModel.I.SetVisible(false);
         ArcherMenuModel.I.DressAsPlayer();
     }
