@@ -73,7 +73,11 @@ public sealed class CurrencyPanel : UIScript
     public void ShowPanel(bool show, float delay)
     {
         ShownState = show;
-        if (show) ResetState();
+        if (show)
+        {
+            ResetState();
+            Icon.LocalAngle = 0;                            // the panel may have been hidden while its icon was tilted
+        }
 
         if (delay > 0)
         {

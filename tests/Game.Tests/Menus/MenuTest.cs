@@ -89,6 +89,13 @@ public class MenuTest
         panel.ShowPanel(true, 0);
         game.Stage.Run(2);
         Assert.That(panel.IsShown);
+
+        panel.PlayIconHit();
+        game.Stage.Run(0.05);
+        panel.ShowPanel(false, 0);
+        game.Stage.Run(0.5);
+        panel.ShowPanel(true, 0);
+        Assert.That(panel.Icon.LocalAngle, Is.Zero, "the icon doesn't stay tilted");
     }
 
     /// <summary>The home page shows the player's strength on the level panel. Other pages show it among the counters.</summary>
