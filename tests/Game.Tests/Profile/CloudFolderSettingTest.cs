@@ -58,6 +58,9 @@ public sealed class CloudFolderSettingTest
 
         Await(() => game.Application.IsFirstPageShown && TopMainUI.Exists, "the menus are shown again");
         Assert.That((Profile.PlayerName, Profile.PlayerLevel), Is.EqualTo(("Marrow", 5)));
+
+        BackupFolder.Use("/no/such/folder");
+        Await(() => UiController.IsPageShown(CloudInfoPopup.PageName), "a missing folder is reported even after the profile has been replaced");
     }
 
     /// <summary>

@@ -102,6 +102,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         isRefusalReported = false;
         CloudPlayerId = null;
         CloudProfile = null;
+        IsCloudProfileApplied = false;
         SaveProvider.IsConflictResolved = false;
         return true;
     }
