@@ -143,6 +143,16 @@ public class FlagEditorTest
     }
 
     [Test]
+    public void LeavingThePageWhileDraggingTheHandleKeepsTheNewSize()
+    {
+        TakeFromShelf(0, Centre);
+        var handle = Canvas.CenterOf(Stage.Current.FindAll<Button>().Single(static button => button.Object.Name == "Handle").Rect);
+        game.Stage.DragAndHold(handle, handle + new Vector2(60, 0));
+        Key(KeyCode.Escape);
+        Assert.That(Saved[0].Radius, Is.GreaterThan(0.3f + Tolerance));
+    }
+
+    [Test]
     public void TheEditorCanBeUsedWithKeys()
     {
         Key(KeyCode.Down);

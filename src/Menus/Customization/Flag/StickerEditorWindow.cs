@@ -211,6 +211,7 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
         else
         {
             if (carriedSticker is not null) Drop();
+            parts.Frame.Release();
             ValidateOwned();
             if (FlagstuffMenuController.Exists)
                 FlagstuffMenuController.I.FlyAway(TakePicture(), new(ClothLeft, ClothTop));

@@ -109,7 +109,10 @@ internal sealed class StickerFrame : Component, IDraggable
         Changed?.Invoke(sticker with { Angle = MathF.IEEERemainder(angle, 360), Radius = radius });
     }
 
-    public void OnEndDrag(PointerEvent pointer)
+    public void OnEndDrag(PointerEvent pointer) => Release();
+
+    /// <summary>Ends the drag of the handle, if there is one, as if the player had let go of it.</summary>
+    public void Release()
     {
         if (!isDragged) return;
         isDragged = false;
