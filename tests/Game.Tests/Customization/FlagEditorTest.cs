@@ -153,6 +153,26 @@ public class FlagEditorTest
     }
 
     [Test]
+    public void AStickerStaysInTheHandWhenItsListScrolls()
+    {
+        var list = Stage.Current.Find<CustomizeWindow>()!;
+        var stickers = CustomizationItemSettings.Of(CustomizeItemType.Sticker).GetItems().OrderByDescending(static item => item.IsOwned()).ToArray();
+        var sticker = stickers[^32];
+        list.ScrollToItem(sticker.BaseType);
+        game.Stage.Run(0.5);
+        var panel = list.GetIconPanel(sticker.BaseType)!;
+        var from = Canvas.CenterOf(panel.Object.Rect);
+        game.Stage.DragAndHold(from, from - new Vector2(60, 0));
+
+        list.ScrollToItem(stickers[^1].BaseType);
+        game.Stage.Run(0.5);
+        Assert.That(panel.IsRunning, Is.False, "the sticker's panel has left the list");
+        MovePixels(from, Editor.ToPixels(Centre));
+        game.Stage.Run(0.3, new InputEvent.MouseButton(0, false, Editor.ToPixels(Centre)));
+        Assert.That(Editor.Stickers.Single().IsPlaced);
+    }
+
+    [Test]
     public void TheEditorCanBeUsedWithKeys()
     {
         Key(KeyCode.Down);

@@ -287,6 +287,10 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
 
     protected override void OnFrame()
     {
+        // The panel that the sticker was dragged from stops reporting the drag if the list scrolls it out of view.
+        if (dragPointer is { IsDragging: true }) Carry(dragPointer);
+        else if (dragPointer is not null) Drop();
+
         if (pressedSticker is not null && Time.Now > touchTime + SecondFingerTime)
             SelectAndBringToFront(pressedSticker);
         UpdateTwoFingerGesture();

@@ -190,7 +190,12 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
 
     protected override void OnFrame()
     {
-        if (dragPointer is not null) return;
+        if (dragPointer is not null)
+        {
+            // The panel that the item was dragged from stops reporting the drag if the list scrolls it out of view.
+            MoveDraggedItem(dragPointer);
+            return;
+        }
         if (!Stage.Input.WentDown(KeyCode.Delete) && !Stage.Input.WentDown(KeyCode.Backspace)) return;
         if (slots.Find(static slot => slot.IsSelected) is { } slot) RemoveItem(slot);
     }
