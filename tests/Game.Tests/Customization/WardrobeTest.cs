@@ -95,6 +95,20 @@ public class WardrobeTest
         Assert.That(Items.currentCustomization.hat, Is.EqualTo(HatType.HatWizard));
     }
 
+    [Test]
+    public void TheFlagFliesAwayAgainIfItsTabIsLeftTwiceInARow()
+    {
+        var screen = Page.Get<CustomizeScreen>()!;
+        for (int i = 0; i < 2; i++)
+        {
+            screen.OnClick_ItemBtn(CustomizeWindowType.Flag);
+            game.Stage.Run(0.1);
+            screen.OnClick_ItemBtn(CustomizeWindowType.Hat);
+            game.Stage.Run(0.4);
+        }
+        Assert.That(FlagstuffMenuController.I.Object.GetInChildren<Sketch>(), Is.Not.Null, "the second flag is still in the air");
+    }
+
     /// <summary>The first key press must select the open tab, not the button that leaves the page.</summary>
     [Test]
     public void KeyNavigationStartsAtTheOpenTab()

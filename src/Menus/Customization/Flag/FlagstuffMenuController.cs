@@ -20,6 +20,7 @@ public sealed class FlagstuffMenuController : SingleBehaviour<FlagstuffMenuContr
     private readonly Sketch picture;
     private SKImage? cloth;
     private float flightProgress;
+    private Tween? flight;
 
     private FlagstuffMenuController(Sketch picture)
     {
@@ -51,7 +52,8 @@ public sealed class FlagstuffMenuController : SingleBehaviour<FlagstuffMenuContr
         picture.Rect.Anchor(0, 1).SizeDelta = new(Style.W);
         picture.Object.SetActive(true);
 
-        this.Tween(0, 1, FlightSeconds, progress =>
+        flight?.Stop();
+        flight = this.Tween(0, 1, FlightSeconds, progress =>
         {
             flightProgress = progress;
             picture.Rect.AnchoredPosition = new(position.X - FlightDistance * progress * progress, -position.Y);
