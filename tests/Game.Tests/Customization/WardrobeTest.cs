@@ -120,6 +120,19 @@ public class WardrobeTest
     }
 
     [Test]
+    public void EnterPressesNoTabWhileThePageCloses()
+    {
+        for (int i = 0; i < 3; i++) game.Stage.Press(KeyCode.Down, 0.2); // to another tab
+        CustomizeWindowType? opened = null;
+        void Note(CustomizeWindowType tab) => opened = tab;
+        CustomizeScreen.WindowChanged += Note;
+        game.Stage.Press(KeyCode.Escape, 0.02);
+        game.Stage.Press(KeyCode.Enter);
+        CustomizeScreen.WindowChanged -= Note;
+        Assert.That(opened, Is.Null);
+    }
+
+    [Test]
     public void TheWardrobeButtonHasABadgeForNewItems()
     {
         LeaveByKey();

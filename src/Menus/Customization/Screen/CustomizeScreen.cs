@@ -223,6 +223,7 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
         ArcherMenuModel.I.DressAsPlayer();
         ArcherMenuModel.I.ChangePose(ArcherMenuModel.Home, PoseSeconds);
         UiController.Close(PageName);
+        EventSystem.Current.Select(null);                   // the confirm key must not press anything here while the page closes
         UiController.Open(BottomMainUI.PageName);
     }
 
