@@ -102,14 +102,21 @@ public sealed class AimingTest
         Assert.That(duel.Panel.Object.GetInChildren<ZoomBtn>(includeInactive: true)!.IsZoomed, Is.False);
     }
 
+    /// <summary>An archer without a shield is ready before the camera has arrived. An arrow shot that early would be lost.</summary>
     [Test]
-    public void ADragCanStartBeforeTheArrowIsReady()
+    public void ADragCanStartBeforeTheArrowIsReady([Values] bool hasShield)
     {
+        var next = RoundController.I.GetArcher(Side.Right, 0).Body;
+        if (!hasShield)
+        {
+            next.Shield!.Object.DestroyNow();
+            next.PlaceBow(withShield: false);
+        }
         duel.Drag(new(-320, -100));
         duel.PressMouse(PlayedDuel.DragStart);
         duel.MoveMouse(PlayedDuel.DragStart + new Vector2(320, -100));
         Assert.That(duel.Stage.RunUntil(() => duel.Shooter is { Side: Side.Right, IsAiming: true }));
-        Assert.That(duel.Shooter.AimPower, Is.GreaterThan(0.9f));
+        Assert.That((duel.Shooter.AimPower > 0.9f, TurnControllerSlave.I.IsSwitching), Is.EqualTo((true, false)));
     }
 
     [TestCase(0)]

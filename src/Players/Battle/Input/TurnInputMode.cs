@@ -8,10 +8,10 @@ public abstract class TurnInputMode : ArcherInputMode
     protected TurnInputMode(ArcherInputController controller) : base(controller) => Archer.IsPlayer = true;
 
     /// <summary>
-    /// Whether the player may aim and shoot. Only true while this client is authoritative. Otherwise, the player's actions wouldn't reach
-    /// the opponent's client.
+    /// Whether the player may aim and shoot. Only true once the camera has reached the archer, because arrows can't fly before that, and
+    /// while this client is authoritative. Otherwise, the player's actions wouldn't reach the opponent's client.
     /// </summary>
-    public override bool IsActive => isTurnActive && RoundController.I.IsMaster;
+    public override bool IsActive => isTurnActive && !TurnControllerSlave.I.IsSwitching && RoundController.I.IsMaster;
 
     public override void StartTurn()
     {
