@@ -129,6 +129,18 @@ public sealed class LostOpponentTest
     }
 
     [Test]
+    public void TimeStandsStillWhileMessagesAreMissingEvenIfAPopupOpens()
+    {
+        duel.BeginFirstTurn();
+        duel.SendTimed(MsgCodeName.ShotTimerStart, new ArcherShotData());
+        duel.SendInOneFrame(0.7f, (MsgCodeName.ShotTimerUpdate, null));
+        duel.Stage.Run(2);
+        RoundUI.I.PauseBtnPressed();
+        duel.Stage.Frame();
+        Assert.That((RoundController.I.IsPaused, Time.Scale), Is.EqualTo((true, 0f)));
+    }
+
+    [Test]
     public void ThePlayerWhoReturnsFirstWaitsForTheOther()
     {
         duel.BeginFirstTurn();

@@ -233,6 +233,7 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     {
         if (!NextTurnReceived && latestMessageTime < Elapsed + MinBufferedSeconds)
         {
+            if (frozenSince is not null) Time.Scale = 0;    // opening or closing a popup restores the normal time scale
             if (!isNoteShown && frozenSince is { } since && NetworkControlFactory.Clock.GetElapsedTime(since).TotalSeconds > NoteDelay)
             {
                 isNoteShown = true;
