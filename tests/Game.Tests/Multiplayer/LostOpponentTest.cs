@@ -181,6 +181,15 @@ public sealed class LostOpponentTest
     }
 
     [Test]
+    public void NobodyIsToldWhoBeginsIfTheOpponentLeavesAtOnce()
+    {
+        duel.BeginRound();
+        duel.SendMessage(MsgCodeName.Surrender);
+        duel.Stage.Run(1.5);
+        Assert.That(RoundUI.I.Object.GetInChildren<TurnTextBar>()!.Object.GetAllInChildren<Label>().Select(static label => label.Text), Is.All.Empty);
+    }
+
+    [Test]
     public void TheWinnerIsToldThatTheOpponentSkippedTooManyTurns()
     {
         duel.BeginRound();

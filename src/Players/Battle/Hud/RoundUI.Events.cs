@@ -28,7 +28,11 @@ public sealed partial class RoundUI
 
     private void OnWindChanged(float strength, float sign) => wind.SetWind(strength, (int)sign);
 
-    private void ShowTurnText() => RunDelayed(TurnTextDelay, turnText.ShowFirst);
+    /// <summary>Shows who shoots first, unless the opponent has already left.</summary>
+    private void ShowTurnText() => RunDelayed(TurnTextDelay, () =>
+    {
+        if (!RoundController.I.IsEnded) turnText.ShowFirst();
+    });
 
     private void OnShooterFramed(Archer archer)
     {
