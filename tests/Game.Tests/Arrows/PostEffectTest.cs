@@ -130,6 +130,15 @@ public sealed class PostEffectTest
         Assert.That((victim.PostEffects.Count, victim.AimAngleOffset), Is.EqualTo((0, 0f)));
     }
 
+    [Test]
+    public void ABotThatReplacesAFrozenPlayerAimsStraight()
+    {
+        victim.SetAimAngleOffset(0.02f);
+        ArcherFactory.AttachController(victim, ArcherControllerKind.AI, new BotSetup(BotBehaviorType.Dummy, 1, ReplacesPlayer: true));
+        victim.SetAimAngleOffset(0.01f);
+        Assert.That(victim.AimAngleOffset, Is.Zero);
+    }
+
     /// <summary>The opponent's client creates each effect from the data that it receives.</summary>
     [Test]
     public void AnEffectCanBeRecreatedFromItsData([Values] EffectSourceType kind)

@@ -202,11 +202,8 @@ public sealed partial class Archer : IMatchmakingLogger
             Location, pull, AimAngleOffset + aim, origin, Level.ObstaclesController.I.GetTurnData(), Level.BirdsController.GetPosData()));
     }
 
-    /// <summary>Sets <see cref="AimAngleOffset"/>. Ignored for bots, which have their own aiming errors.</summary>
-    public void SetAimAngleOffset(float offset)
-    {
-        if (!IsBot) AimAngleOffset = offset;
-    }
+    /// <summary>Sets <see cref="AimAngleOffset"/>. It is always reset to 0 for bots, which have their own aiming errors.</summary>
+    public void SetAimAngleOffset(float offset) => AimAngleOffset = IsBot ? 0 : offset;
 
     public void ChangeArrow(ArrowheadType type)
     {
