@@ -68,6 +68,20 @@ public sealed class SearchTest
             Is.EqualTo((false, Side.Left, "Ashling", opponent.UserId)));
     }
 
+    /// <summary>An opponent can be found before the response times of the other server regions have been measured.</summary>
+    [Test]
+    public void TheNextSearchStartsInThePlayersOwnRegion()
+    {
+        matchmaking.StartSearch();
+        RunUntil(() => NetworkFacade.IsInRoom);
+        OpponentJoins();
+        RunUntil(() => events.Contains("met"));
+        player.Regions = [new("far", 100)];
+        player.PingRegions();
+        RunFor(1);
+        Assert.That(NetworkFacade.HasRegions, Is.False);
+    }
+
     [TestCase(false, 1, 2.2)]
     [TestCase(true, 6, 12.6)]
     public void ABotIsUsedIfNoPlayerIsFound(bool hasOthers, double minSeconds, double maxSeconds)

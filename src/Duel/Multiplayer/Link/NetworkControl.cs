@@ -147,6 +147,9 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
 
     private void GetBestRegions()
     {
+        // The search may already be over. Ignore the result then, because the next search would start in one of these regions.
+        if (!IsSignedIn || IsInBattle) return;
+
         this.LogDebug("Got a list of the best available regions:");
         regions.Clear();
         var nearbyRegions = link.Regions.Where(region => region.Milliseconds <= MaxRegionPing && region.Code != link.Region);
