@@ -105,6 +105,16 @@ public sealed class LostOpponentTest
         if (hasLost) Assert.That(RoundController.I.WinnerSide, Is.EqualTo(OnlineDuel.Opponent.Side));
     }
 
+    /// <summary>The computer can also fall asleep after the players have met, but before the battle scene is loaded.</summary>
+    [Test]
+    public void AGameThatWasPausedForTooLongBeforeTheBattleReturnsToTheMenus()
+    {
+        duel.Meet();
+        duel.Stage.Stage.NotifyInterruption(30);
+        duel.LoadBattle(GameMode.WithFriendOnline);
+        Assert.That(RoundController.I.IsFinished);
+    }
+
     /// <summary>The opponent's client was still connected after the pause, so it can't have finished the duel alone.</summary>
     [Test]
     public void AnOpponentWhoIsLostAfterAShortPauseOfThisGameHasNotWon()

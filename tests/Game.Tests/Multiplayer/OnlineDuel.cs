@@ -54,6 +54,13 @@ internal sealed class OnlineDuel : IDisposable
     /// <summary>Connects both players, exchanges their data and loads the battle scene.</summary>
     public void Connect()
     {
+        Meet();
+        LoadBattle();
+    }
+
+    /// <summary>Connects both players and exchanges their data. The battle scene isn't loaded yet.</summary>
+    public void Meet()
+    {
         GameLogger.LogMessageReceived += RecordError;
         HitAnimationVariants.InitCycles();
         GameScenes.Register();
@@ -80,7 +87,11 @@ internal sealed class OnlineDuel : IDisposable
             PlayerSTR = 1000,
             Arrowheads = [new(ArrowheadType.Empty, 1, -1), FullStack(ArrowheadType.Fire), FullStack(ArrowheadType.Cluster)],
         });
-        PendingBattleMode.Set(GameMode.MultiPlayer);
+    }
+
+    public void LoadBattle(GameMode mode = GameMode.MultiPlayer)
+    {
+        PendingBattleMode.Set(mode);
         Stage.Stage.Scenes.Load(nameof(SceneId.Round));
         Stage.Frames(2);
     }

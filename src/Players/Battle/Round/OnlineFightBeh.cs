@@ -50,6 +50,7 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
         // The connection may have been lost while the scene was loading.
         if (Session.State != ConnectionState.Connected) OnParticipantLeft();
         else if (Session.Resolver.IsRealtimeDeclared) OnRealtimeDisconnect();
+        else if (Session.Resolver.IsTotalDeclared) OnTotalDisconnect();
     }
 
     public sealed override void Finish(Archer? winner)
