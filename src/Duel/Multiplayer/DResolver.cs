@@ -296,6 +296,7 @@ public sealed class DResolver : IDebugLogger
         this.LogDebug("OnConnect DResolver");
         isDisconnected = false;
         opponentAbsence = 0;
+        if (!RoundController.Exists) ownAbsence = 0;        // the time limit becomes shorter when the battle scene is loaded
         // The opponent needs a moment to continue after reconnecting. The turn has its own time limit.
         if (RemoteOpponent.IsAuthoritative) opponentSilence = 0;
         SetWaiting(false);

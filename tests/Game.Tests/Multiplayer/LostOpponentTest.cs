@@ -115,6 +115,21 @@ public sealed class LostOpponentTest
         Assert.That(RoundController.I.IsFinished);
     }
 
+    /// <summary>The time limit becomes shorter when the battle scene is loaded, but that doesn't affect connections that are back.</summary>
+    [Test]
+    public void ShortInterruptionsBeforeTheBattleHaveNoConsequences()
+    {
+        duel.Meet();
+        for (int i = 0; i < 7; i++)
+        {
+            duel.InterruptPlayer(opponentWaits: true);
+            AdvanceClock(1);
+        }
+        duel.LoadBattle();
+        AdvanceClock(1);
+        Assert.That((NetworkFacade.IsComplete, MultiplayerStuff.I.IsBot), Is.EqualTo((true, false)));
+    }
+
     /// <summary>The opponent's client was still connected after the pause, so it can't have finished the duel alone.</summary>
     [Test]
     public void AnOpponentWhoIsLostAfterAShortPauseOfThisGameHasNotWon()
