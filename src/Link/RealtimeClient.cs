@@ -289,7 +289,15 @@ public sealed class RealtimeClient(IServiceFinder finder, byte[] secret, TimePro
 
     private void Enter(Func<HubConnection, Task<JoinAnswer>> call) => connection?.Call(async hub =>
     {
-        var answer = await call(hub);
+        JoinAnswer answer;
+        try { answer = await call(hub); }
+        catch (HubException)
+        {
+            // The service has an internal problem, for example with its database. The game tries again after a lost connection.
+            Post(hub, () => End(DisconnectReason.TimedOut));
+            throw;
+        }
+
         Post(hub, () =>
         {
             isReturning = false;

@@ -1,5 +1,8 @@
+using System.Net;
 using Kelthorn.Multiplayer;
 using Kelthorn.Protocol;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Http.Connections;
 using Microsoft.AspNetCore.SignalR;
 using Microsoft.AspNetCore.SignalR.Client;
@@ -166,6 +169,26 @@ public sealed class ServiceTest
         Assert.That(b.Events, Is.EqualTo([9]), "an event sent just before leaving still arrives");
     }
 
+    /// <summary>The game reconnects after a lost connection, so this lets the player try again.</summary>
+    [Test]
+    public async Task APlayerIsDisconnectedIfTheServiceFailsWhileTheyJoin()
+    {
+        var builder = WebApplication.CreateEmptyBuilder(new());
+        builder.WebHost.UseKestrelCore().ConfigureKestrel(static kestrel => kestrel.Listen(IPAddress.Loopback, 0));
+        builder.Services.AddRoutingCore().AddSignalR().AddMessagePackProtocol();
+        await using var failingService = builder.Build();
+        failingService.UseRouting();
+        failingService.MapHub<FailingHub>(ServiceAddress.Duels);
+        await failingService.StartAsync();
+
+        var player = new Player(new FixedServiceFinder(new(failingService.Urls.First())));
+        players.Add(player);
+        await player.SignIn();
+        player.Link.JoinOrCreate("12345678", Player.AnyRoom);
+        await Player.WaitUntil(() => player.DisconnectCause is not null, player);
+        Assert.That(player.DisconnectCause, Is.EqualTo(DisconnectReason.TimedOut));
+    }
+
     /// <summary>The service contacts waiting players regularly, so that their clients know it is still running.</summary>
     [Test]
     public async Task AWaitingPlayerHearsFromTheServiceRegularly()
@@ -255,5 +278,13 @@ public sealed class ServiceTest
         await Player.WaitUntil(() => a.Link.Room!.Players.Length == 2 && b.Link.Room is not null, a, b);
         a.PresenceChanges.Clear();
         return (a, b);
+    }
+
+    /// <summary>A service that can't save any rooms.</summary>
+    private sealed class FailingHub : Hub
+    {
+        public string SignIn(int protocolVersion, string version, byte[] secret) => Context.ConnectionId;
+
+        public JoinAnswer JoinOrCreate(string name, RoomPlan plan) => throw new HubException($"{Context.ConnectionId} can't join.");
     }
 }

@@ -184,7 +184,6 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
             Log("Authenticate.");
             NetworkFacade.SignIn(code);
             yield return WaitFor(static () => NetworkFacade.IsSignedIn || NetworkFacade.IsOffline);
-            if (!NetworkFacade.IsSignedIn) yield return NetworkControlFactory.Wait(SignInRetryDelay);
 
             // The first player to arrive waits here for the other. If the connection is lost in the meantime, the outer loop signs in
             // again.
@@ -203,6 +202,7 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
                 FailFriendSearch();
                 yield break;
             }
+            if (!MultiplayerStuff.Exists) yield return NetworkControlFactory.Wait(SignInRetryDelay);
         }
 
         Log("Wait game data ready.");

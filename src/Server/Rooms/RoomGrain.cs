@@ -91,7 +91,13 @@ public sealed class RoomGrain(
         var answer = Room.Join(user, link, onlyReturn);
         if (answer.Error != JoinError.None) return new(answer, null);
 
-        await Save();
+        try { await Save(); }
+        catch
+        {
+            // The player hasn't joined, so go back to the saved state. Otherwise, their seat would keep the room closed.
+            DeactivateOnIdle();
+            throw;
+        }
         // The other player must know about this one before receiving events from them.
         await NotifyPlayers(except: link);
         await OfferToLobby();
