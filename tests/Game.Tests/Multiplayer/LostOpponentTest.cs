@@ -196,6 +196,16 @@ public sealed class LostOpponentTest
     }
 
     [Test]
+    public void TheWinnerDoesNotWaitForAnOpponentWhoHasClosedTheirGame()
+    {
+        duel.BeginFirstTurn();
+        RoundController.I.OnArcherDied(OnlineDuel.GetArcher(OnlineDuel.Opponent));
+        TurnControllerSlave.I.OnFinal(OnlineDuel.Player.Side, "", showText: true);
+        duel.LeaveAsOpponent();
+        Assert.That(duel.Stage.RunUntil(static () => !RoundController.Exists, 8));
+    }
+
+    [Test]
     public void AnOpponentWhoSurrendersHasLost()
     {
         duel.BeginFirstTurn();

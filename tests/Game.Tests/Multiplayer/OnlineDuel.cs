@@ -155,6 +155,13 @@ internal sealed class OnlineDuel : IDisposable
         opponentLink.Pump();
     }
 
+    /// <summary>Makes the opponent leave the room for good, as if they had closed their game.</summary>
+    public void LeaveAsOpponent()
+    {
+        opponentLink.Leave(mayReturn: false);
+        opponentLink.Pump();
+    }
+
     /// <summary>Reconnects the player after <see cref="DisconnectBoth"/>. The opponent isn't back yet.</summary>
     public void ReconnectPlayer()
     {

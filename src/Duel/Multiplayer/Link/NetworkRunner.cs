@@ -22,8 +22,14 @@ public sealed class NetworkRunner : SingleScript<NetworkRunner>
         Listen(() => SceneLoader.SceneUnloading += OnSceneUnloading, () => SceneLoader.SceneUnloading -= OnSceneUnloading);
     }
 
-    /// <summary>Closes the connection. Waits briefly, so that final messages still arrive, such as the player's surrender.</summary>
-    protected override void Dispose() => link.DisposeAsync().AsTask().Wait(closeTimeout);
+    /// <summary>
+    /// Leaves the room and closes the connection. Waits briefly, so that final messages still arrive, such as the player's surrender.
+    /// </summary>
+    protected override void Dispose()
+    {
+        Control.LeaveRoom();                                // otherwise, the opponent would wait for this player to return
+        link.DisposeAsync().AsTask().Wait(closeTimeout);
+    }
 
     protected override void OnFrame()
     {
