@@ -57,6 +57,21 @@ public sealed class AimingTest
     }
 
     [Test]
+    public void OnlyTheFirstFingerAimsAndShoots()
+    {
+        var end = PlayedDuel.DragStart - new Vector2(300, 100);
+        MoveFinger(1, TouchPhase.Began, PlayedDuel.DragStart);
+        MoveFinger(1, TouchPhase.Moved, end);
+        MoveFinger(2, TouchPhase.Began, new(1200, 800));
+        MoveFinger(1, TouchPhase.Ended, end);
+        Assert.That(HasShot);
+        duel.AwaitShooter(Side.Right);
+        Assert.That(duel.Shooter.IsAiming, Is.False, "the second finger is still down");
+
+        void MoveFinger(int id, TouchPhase phase, Vector2 position) => duel.Stage.Frame(events: new InputEvent.Finger(id, phase, position));
+    }
+
+    [Test]
     public void APopupCancelsTheAim()
     {
         duel.PressMouse(PlayedDuel.DragStart);

@@ -51,7 +51,9 @@ public sealed class DragAimInput(ArcherInputController controller, Side opponent
     {
         int fingers = Stage.Current.Input.Touches.Count;
         if (fingers == 0) Cancel();                         // needed if the drag has turned into a pinch
-        if (fingers != 1 || Reader.Mode == TouchMode.Scale || !GameInputManager.IsEnabled) return;
+        // Once a drag has begun, other fingers don't affect it.
+        bool isSingleTouch = fingers == 1 ? Reader.Mode != TouchMode.Scale : Reader.Mode == TouchMode.SingleTouch;
+        if (!isSingleTouch || !GameInputManager.IsEnabled) return;
 
         var touch = Reader.Current;
         if (touch.Phase is TouchPhase.Ended or TouchPhase.Canceled)

@@ -18,6 +18,10 @@ public sealed class TouchInput
 
     private readonly WheelPinch wheel = new();
     private Vector2 startPosition;
+
+    /// <summary>ID of the touch at <see cref="startPosition"/>.</summary>
+    private long touchId;
+
     private bool isEnabled;
 
     /// <summary>Whether the current touch can still become either a tap or a drag.</summary>
@@ -86,6 +90,7 @@ public sealed class TouchInput
 
     private void TrackFinger(Touch touch)
     {
+        if (touch.Phase != TouchPhase.Began && touch.Id != touchId) return; // another finger, put down during the drag
         Current = TouchData.FromTouch(touch, startPosition);
         switch (touch.Phase)
         {
@@ -114,6 +119,7 @@ public sealed class TouchInput
     {
         isUndecided = true;
         startPosition = touch.Position;
+        touchId = touch.Id;
         Current = TouchData.FromTouch(touch, startPosition);
     }
 
