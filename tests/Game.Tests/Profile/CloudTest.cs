@@ -75,6 +75,7 @@ public sealed class CloudTest
     [TestCase("closes it", false)]
     [TestCase("plays on", true)]
     [TestCase("loses the cloud, plays on", true)]
+    [TestCase("waits too long for the copy, plays on", true)]
     public void AGameThatWasLeftOpenDoesNotReplaceANewerCopy(string nextAction, bool isPlayerAsked)
     {
         Start(laptop);
@@ -105,6 +106,14 @@ public sealed class CloudTest
                 SaveProvider.Save(withCloud: true);
                 desktop.Await(() => SaveDataTransfer.I.IsChoosing);
                 break;
+            case "waits too long for the copy, plays on":
+                using (new FileStream(CopyPath, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+                {
+                    SaveDataTransfer.I.LoadFromCloud();
+                    desktop.Stage.Frame(10);
+                }
+                Assert.That(() => File.ReadAllBytes(CopyPath), Is.EqualTo(newerCopy).After(200), "the copy arrives after all");
+                goto case "plays on";
             default:
                 string disconnectedFolder = $"{cloudFolder}-away";
                 Directory.Move(cloudFolder, disconnectedFolder);

@@ -65,7 +65,11 @@ internal sealed class FolderCloudSaves(Component host, string folder) : ICloudSa
         });
     }
 
-    public void LoadFromCloud(Action<byte[]?> onLoaded) => Await(Task.Run(() => lastKnownCopy = ReadCopy()), onLoaded);
+    public void LoadFromCloud(Action<byte[]?> onLoaded) => Await(Task.Run(ReadCopy), copy =>
+    {
+        lastKnownCopy = copy ?? lastKnownCopy;              // a copy that arrives after the timeout stays unknown
+        onLoaded(copy);
+    });
 
     public Task SaveToCloud(byte[] data, Action<CloudWriteResult> onSaved)
     {
