@@ -47,6 +47,11 @@ public sealed class ResolveConflictSavesOverlayPopup : StandardOverlayPopup
         if (UITransitionEffect.Exists) UITransitionEffect.I.HideLoading();
         local.SetData(SaveSummary.Of(ProfileManager.Profile, isCloud: false));
         remote.SetData(SaveSummary.Of(SaveDataTransfer.I.CloudProfile!, isCloud: true));
+
+        // The player may already have chosen between other profiles.
+        local.Toggle.Group!.AllowsAllOff = true;
+        local.Toggle.SetQuietly(false);
+        remote.Toggle.SetQuietly(false);
         base.Show();
     }
 

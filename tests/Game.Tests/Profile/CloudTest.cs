@@ -169,6 +169,29 @@ public sealed class CloudTest
         Assert.That(Profile.PlayerLevel, Is.EqualTo(rejectedLevel), "the rejected profile can be restored");
     }
 
+    /// <summary>The player rejects the laptop's profile, but then plays on there, while the game is still open on the desktop.</summary>
+    [Test]
+    public void ThePlayerChoosesAnewInEveryConflict()
+    {
+        Start(laptop);
+        Save(laptop, level: 8);
+        byte[] earlierCopy = File.ReadAllBytes(CopyPath);
+        Save(laptop, level: 9);
+        byte[] laterCopy = File.ReadAllBytes(CopyPath);
+        File.Delete(CopyPath);
+
+        Start(desktop);
+        foreach (byte[] copy in (byte[][])[earlierCopy, laterCopy])
+        {
+            Save(desktop, level: 5);
+            File.WriteAllBytes(CopyPath, copy);
+            SaveProvider.Save(withCloud: true);
+            desktop.Await(() => SaveDataTransfer.I.IsChoosing);
+            Choose(desktop, takesCloud: false);
+        }
+        Assert.That(Profile.PlayerLevel, Is.EqualTo(5));
+    }
+
     [Test]
     public void ProgressContinuesOnTheOtherMachineAfterClosing()
     {
