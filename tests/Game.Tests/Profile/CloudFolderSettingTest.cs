@@ -1,3 +1,4 @@
+using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Menus;
 using Kelthorn.Profile;
@@ -48,6 +49,9 @@ public sealed class CloudFolderSettingTest
         (Profile.PlayerName, Profile.PlayerLevel) = ("Nobody", 2);
         ChooseInSettings(cloudFolder);
         Await(() => shownPopups.Contains(OverlayPopupType.ResolveConflictSaves), "the player is asked to choose between the profiles");
+        shownPopups.Clear();
+        SceneLoader.ReloadStart();
+        Await(() => shownPopups.Contains(OverlayPopupType.ResolveConflictSaves), "the player is asked again after a scene change");
         OverlayPopupController.PopupShown -= shownPopups.Add;
 
         game.Stage.Run(0.5);

@@ -77,6 +77,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     public void Initialize()
     {
         AnalyticsAggregator.LogOneTimeEvent(AnalyticsEventType.SaveDataTransferInitializing);
+        Listen(() => SceneLoader.SceneUnloading += PostponeChoice, () => SceneLoader.SceneUnloading -= PostponeChoice);
         cloudSaves = new FolderCloudSaves(this, ClientSettings.Current.CloudFolder);
         SignIn(silent: true);
     }
@@ -326,6 +327,14 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
             AuthCompleted(isDataLoaded: true);
             SaveToCloud();
         }));
+    }
+
+    /// <summary>Asks the player again in the next scene if they haven't chosen yet. The popup is destroyed with its scene.</summary>
+    private void PostponeChoice()
+    {
+        if (!IsChoosing) return;
+        IsChoosing = false;
+        StartRoutine(ReloadAfterDuel());
     }
 
     /// <summary>Saves which of the two profiles was chosen, and allows the cloud copy to be replaced.</summary>
