@@ -52,10 +52,12 @@ public sealed class CloudTest
     public void EachMachineContinuesWithTheNewerProfile()
     {
         Start(desktop);
+        Profile.TargetFPS = 30;
         Save(desktop, level: 5);
         string id = Profile.PlayerId!;
 
         Start(laptop);
+        Assert.That(laptop.Stage.Stage.Platform.FrameRate, Is.EqualTo(30));
         Assert.That(
             (Profile.PlayerLevel, Profile.PlayerId, syncResults[^1]), Is.EqualTo((5, id, (true, true))), "a new machine uses the cloud copy without asking");
         Save(laptop, level: 6);

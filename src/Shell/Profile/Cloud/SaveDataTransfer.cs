@@ -188,6 +188,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         if (IsChoosing) CloudProfile!.Lineage.Supersede(former.Lineage);
 
         ProfileManager.ApplyCloudProfile(CloudProfile!);
+        Stage.Platform.FrameRate = ProfileManager.Profile.TargetFPS;
         if (SceneLoader.CurrentScene != SceneId.EntryPoint) SceneLoader.ReloadStart();
         if (Localization.Exists) Localization.I.SetLanguage(ProfileManager.Profile.Lang);
         SaveDecision(isCloudApplied: true);
