@@ -62,9 +62,11 @@ internal sealed unsafe class Window : IDisposable
     /// </param>
     public Window(string title, RenderBackend backend, Task<WindowPlacement> savedPlacement)
     {
-        // By default, SDL also reports touches as mouse events, and mouse events as touches.
+        // By default, SDL also reports touches as mouse events, and mouse events as touches. It reports a pen as both. If a pen counted as
+        // two fingers, the player couldn't aim with it.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8).OrLog();
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0"u8).OrLog();
+        SDL_SetHint(SDL_HINT_PEN_TOUCH_EVENTS, "0"u8).OrLog();
 
         // A click that activates the window also counts in the game, so that the player can start drawing the bow with it.
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8).OrLog();
