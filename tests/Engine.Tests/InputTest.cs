@@ -49,6 +49,18 @@ public sealed class InputTest
         Assert.That(touchStates, Is.EqualTo(new[] { (from, TouchPhase.Began), (to, TouchPhase.Moved), (to, TouchPhase.Ended) }));
     }
 
+    /// <summary>At a low frame rate, the next tap often begins in the frame in which the previous finger is lifted.</summary>
+    [Test]
+    public void WithoutMultiTouchATapAfterAnotherStillCounts()
+    {
+        using var stage = new HeadlessStage();
+        stage.Stage.Input.MultiTouch = false;
+        stage.Frame(0.1, new InputEvent.Finger(1, TouchPhase.Began, default));
+        stage.Frame(0.1, new InputEvent.Finger(1, TouchPhase.Ended, default), new InputEvent.Finger(2, TouchPhase.Began, default));
+        stage.Frame();
+        Assert.That(stage.Stage.Input.Touches.Select(static touch => touch.Id), Is.EqualTo(new[] { 2 }));
+    }
+
     /// <summary>Some gamepad utilities make the system list a gamepad twice, so each press is reported twice.</summary>
     [Test]
     public void ADuplicateGamepadDoesNotBecomeTheActiveOne()

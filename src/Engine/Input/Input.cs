@@ -187,7 +187,7 @@ public sealed class Input
         {
             touches[index] = touches[index] with { Position = position, Phase = phase };
         }
-        else if (index < 0 && phase == TouchPhase.Began && (multiTouch || touches.Count == 0))
+        else if (index < 0 && phase == TouchPhase.Began && (multiTouch || touches.TrueForAll(static t => t.HasEnded)))
         {
             touches.Add(new Touch(id, position, phase, 0));
         }
