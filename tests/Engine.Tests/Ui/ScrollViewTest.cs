@@ -107,6 +107,38 @@ public sealed class ScrollViewTest
     }
 
     [Test]
+    public void AListSpringsBackAfterADragWhoseElementDisappears()
+    {
+        var outer = CreateList(horizontal: false);
+        var row = outer.Content.Children[0].Object.Rect;
+        var inner = CreateList(horizontal: true, parent: row);
+        var position = Canvas.ToPixels(row.Position);
+
+        ui.Drag(position, position - new Vector2(0, 300), release: false);
+        Assert.That(outer.Content.AnchoredPosition.Y, Is.LessThan(-50));
+        inner.Object.SetActive(false);
+        ui.Release(position.X, position.Y - 300);
+        ui.Time.Run(1.5);
+        Assert.That(outer.Content.AnchoredPosition.Y, Is.Zero);
+    }
+
+    [Test]
+    public void AListFollowsOnlyTheFirstOfTwoFingers()
+    {
+        var list = CreateList(horizontal: false);
+        Move(1, TouchPhase.Began, 300);
+        Move(2, TouchPhase.Began, 600);
+        for (int i = 1; i <= 10; i++)
+        {
+            Move(1, TouchPhase.Moved, 300 + 20 * i);
+            Move(2, TouchPhase.Moved, 600 + (i % 2 * 20));
+        }
+        Assert.That(list.Content.AnchoredPosition.Y, Is.EqualTo(190).Within(15));
+
+        void Move(int id, TouchPhase phase, float y) => ui.Time.Frame(events: new InputEvent.Finger(id, phase, new(960, y)));
+    }
+
+    [Test]
     public void TheWheelMovesTheInnerListToItsEndAndThenTheOuterOne()
     {
         var outer = CreateList(horizontal: false);

@@ -48,6 +48,9 @@ public class ScrollView : Component, IDraggable, IScrollable
 
     private bool isDragForwarded;
 
+    /// <summary>The pointer of the current or latest drag. Drags by other fingers are ignored until it is released.</summary>
+    private PointerEvent? dragPointer;
+
     public RectTransform Content { get; set; } = null!;
 
     public RectTransform Viewport { get => viewport ?? Object.Rect; set => viewport = value; }
@@ -155,7 +158,7 @@ public class ScrollView : Component, IDraggable, IScrollable
 
     public virtual void OnBeginDrag(PointerEvent pointer)
     {
-        if (pointer.Button != 0) return;
+        if (!CanDrag(pointer)) return;
 
         var moved = Vector2.Abs(pointer.Position - pointer.PressPosition);
         int dragAxis = moved.X > moved.Y ? 0 : 1;
@@ -169,13 +172,14 @@ public class ScrollView : Component, IDraggable, IScrollable
         StopMovement();
         ReadPosition();
         IsDragged = true;
+        dragPointer = pointer;
         pointerAtDragStart = Canvas.ToLocal(Viewport, pointer.Position);
         positionAtDragStart = position;
     }
 
     public virtual void OnDrag(PointerEvent pointer)
     {
-        if (pointer.Button != 0) return;
+        if (!CanDrag(pointer)) return;
         if (isDragForwarded)
         {
             Outer!.OnDrag(pointer);
@@ -197,7 +201,7 @@ public class ScrollView : Component, IDraggable, IScrollable
 
     public virtual void OnEndDrag(PointerEvent pointer)
     {
-        if (pointer.Button != 0) return;
+        if (!CanDrag(pointer)) return;
         if (isDragForwarded) Outer!.OnEndDrag(pointer);
         IsDragged = isDragForwarded = false;
     }
@@ -227,6 +231,9 @@ public class ScrollView : Component, IDraggable, IScrollable
     {
         if (Content is null || Content.Object.IsDestroyed) return;
 
+        // An element that forwards a drag can't report the end of the drag if it has been hidden or destroyed in the meantime.
+        if (IsDragged && dragPointer is { IsDragging: false }) OnEndDrag(dragPointer);
+
         ReadPosition();
         float seconds = Stage.Clock.UnscaledDelta;
         if (IsDragged) MeasureVelocity(seconds);
@@ -244,6 +251,8 @@ public class ScrollView : Component, IDraggable, IScrollable
         StopMovement();
         IsDragged = isDragForwarded = false;
     }
+
+    private bool CanDrag(PointerEvent pointer) => pointer.Button == 0 && (!IsDragged || pointer == dragPointer);
 
     private ScrollView? FindOuter() => Outer ??= Transform.Parent?.Object.GetInParents<ScrollView>();
 

@@ -84,6 +84,7 @@ internal sealed class PointerTracker(EventSystem events)
         {
             if (!input.Touches.Any(t => t.Id == e.Id)) return; // a second finger while multi-touch is off
             isMouseActive = false;
+            if (fingers.TryGetValue(e.Id, out var unreleased)) Cancel(unreleased);
             var finger = fingers[e.Id] = new PointerEvent(e.Id, 0) { Position = e.Position };
             UpdateOver(finger);
             Press(finger);
