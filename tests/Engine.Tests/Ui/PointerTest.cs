@@ -80,6 +80,33 @@ public sealed class PointerTest
         Assert.That(events, Is.EqualTo(new[] { "begin", "drag", "drop of ground", "end" }));
     }
 
+    /// <summary>On a touch screen, every tap is a new finger.</summary>
+    [Test]
+    public void TheSecondHalfOfADoubleClickIsRecognised([Values] bool usesTouch)
+    {
+        int clicks = 0;
+        var lower = ui.AddButton("lower", 500, 500);
+        lower.IgnoresStrayClicks = true;
+        lower.Clicked += () => clicks++;
+        var upper = ui.AddButton("upper", 500, 500);
+        upper.Clicked += () => upper.Object.SetActive(false);
+
+        ui.Time.Run(1);
+        Tap(1);
+        Tap(2);
+        Assert.That(clicks, Is.Zero);
+        ui.Time.Run(1);
+        Tap(3);
+        Assert.That(clicks, Is.EqualTo(1));
+
+        void Tap(int finger)
+        {
+            var position = new Vector2(500);
+            ui.Time.Frame(events: usesTouch ? new InputEvent.Finger(finger, TouchPhase.Began, position) : new InputEvent.MouseButton(0, true, position));
+            ui.Time.Frame(events: usesTouch ? new InputEvent.Finger(finger, TouchPhase.Ended, position) : new InputEvent.MouseButton(0, false, position));
+        }
+    }
+
     [Test]
     public void CanvasGroupsCanDisableElementsAndLetClicksThrough()
     {

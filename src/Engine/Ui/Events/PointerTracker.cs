@@ -16,6 +16,9 @@ internal sealed class PointerTracker(EventSystem events)
     private readonly PointerEvent[] mouse = [.. Enumerable.Range(0, MouseButtons).Select(button => new PointerEvent(Touch.MouseId, button))];
     private readonly Dictionary<long, PointerEvent> fingers = [];
 
+    /// <summary>The finger that touched the screen last. It may have been lifted since.</summary>
+    private PointerEvent latestFinger = new(Touch.MouseId, 0);
+
     /// <summary>The object under the pointer and all of its parents.</summary>
     private readonly List<SceneObject> hovered = [];
 
@@ -85,7 +88,16 @@ internal sealed class PointerTracker(EventSystem events)
             if (!input.Touches.Any(t => t.Id == e.Id)) return; // a second finger while multi-touch is off
             isMouseActive = false;
             if (fingers.TryGetValue(e.Id, out var unreleased)) Cancel(unreleased);
-            var finger = fingers[e.Id] = new PointerEvent(e.Id, 0) { Position = e.Position };
+            var finger = fingers[e.Id] = new PointerEvent(e.Id, 0)
+            {
+                Position = e.Position,
+                // Both halves of a double tap are separate fingers, so the second one has to know about the first.
+                PressPosition = latestFinger.PressPosition,
+                PressTime = latestFinger.PressTime,
+                LastPressTarget = latestFinger.LastPressTarget,
+                ClickCount = latestFinger.ClickCount,
+            };
+            latestFinger = finger;
             UpdateOver(finger);
             Press(finger);
             return;
