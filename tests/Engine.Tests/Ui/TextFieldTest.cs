@@ -101,6 +101,10 @@ public sealed class TextFieldTest
         ui.PressKeys(KeyCode.Left);
         ui.PressKeys(KeyCode.Backspace);
         Assert.That(field.Text, Is.EqualTo("ae\u0301"));
+
+        field.Text = "नाम हिन्दी";
+        ui.PressKeys(KeyCode.LeftControl, KeyCode.Backspace);
+        Assert.That(field.Text, Is.EqualTo("नाम "));
     }
 
     [TestCase("x", "0123", true)]

@@ -257,7 +257,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
         int at = IndexAt(pointer);
         if (pointer.ClickCount == 1) SetSelection(IsHeld(KeyCode.LeftShift, KeyCode.RightShift) ? anchor : at, at);
         else if (pointer.ClickCount == 2)
-            SetSelection(SkipCharacters(char.IsLetterOrDigit, at, -1), SkipCharacters(char.IsLetterOrDigit, at, 1));
+            SetSelection(SkipCharacters(IsInWord, at, -1), SkipCharacters(IsInWord, at, 1));
         else SetSelection(0, text.Length);
     }
 
@@ -385,14 +385,17 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     /// <summary>Returns the index that the caret reaches by moving one character or word to the left (-1) or right (1).</summary>
     private int GetNextIndex(int direction, bool wholeWord)
     {
-        if (wholeWord)
-            return SkipCharacters(char.IsLetterOrDigit, SkipCharacters(c => !char.IsLetterOrDigit(c), caret, direction), direction);
+        if (wholeWord) return SkipCharacters(IsInWord, SkipCharacters(static c => !IsInWord(c), caret, direction), direction);
         if (direction > 0) return caret + StringInfo.GetNextTextElementLength(text, caret);
 
         int last = 0;
         for (int at = 0; at < caret; at += StringInfo.GetNextTextElementLength(text, at)) last = at;
         return last;
     }
+
+    /// <summary>Whether a character is part of a word. Hindi writes most vowels as marks on the preceding letter.</summary>
+    private static bool IsInWord(char character) =>
+        char.IsLetterOrDigit(character) || char.GetUnicodeCategory(character) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark;
 
     /// <summary>Skips all adjacent characters of one kind, to the left (-1) or right (1), and returns the caret index after them.</summary>
     private int SkipCharacters(Func<char, bool> isOfKind, int from, int direction)
