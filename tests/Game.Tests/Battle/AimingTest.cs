@@ -134,6 +134,25 @@ public sealed class AimingTest
         Assert.That((duel.Shooter.AimPower > 0.9f, TurnControllerSlave.I.IsSwitching), Is.EqualTo((true, false)));
     }
 
+    /// <summary>The player is already dragging when their turn begins, but has to choose another arrow type first.</summary>
+    [Test]
+    public void AnEarlyDragDoesNotAimWithoutAnArrow()
+    {
+        var left = duel.Shooter;
+        left.Body.Shield!.Object.Destroy();                 // an archer without a shield is ready before the HUD shows them
+        left.ChangeArrow(ArrowheadType.Ice);
+        left.CurrentArrowStack.Spend(1);
+        duel.AwaitShooter(Side.Left);
+        duel.Drag(new(-320, -100));
+        duel.AwaitShooter(Side.Right);
+        duel.Drag(new(320, -100));
+
+        duel.PressMouse(PlayedDuel.DragStart);
+        duel.MoveMouse(PlayedDuel.DragStart - new Vector2(320, 100));
+        Assert.That(duel.Stage.RunUntil(() => left.IsAiming || (duel.Shooter == left && duel.Panel.AreArrowsShown)));
+        Assert.That(left.IsAiming, Is.False);
+    }
+
     [TestCase(0)]
     [TestCase(1)]
     public void AnyGamepadCanAimAndShoot(int pad)
