@@ -8,4 +8,7 @@ public readonly record struct Eyes(float Open = 1, float Brow = 0, float Gaze = 
 {
     /// <summary>Default gaze direction, in degrees: between the viewer and straight ahead.</summary>
     public const float DefaultGaze = 24;
+
+    /// <summary>Creates open eyes with a neutral expression. Without this constructor, <c>new Eyes()</c> would set every value to 0.</summary>
+    public Eyes() : this(Open: 1) { }
 }
