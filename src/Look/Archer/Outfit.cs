@@ -60,7 +60,7 @@ public sealed class Outfit(Item? hat = null, Item? glasses = null, Item? beard =
     internal void DrawBareHead(Paper p, SKPoint at, float head, int face, float tip, Eyes eyes, SKPoint light, bool isTrainingDummy)
     {
         BareHead.Draw(p, at, head, tip, light, CoversTip);
-        if (isTrainingDummy) Sackcloth.DrawHead(p, at, head, tip, CoversTip);
+        if (isTrainingDummy) Sackcloth.DrawHead(p, at, head, face, tip, CoversTip);
         BareHead.Draw(p, at, head, face, eyes, isTrainingDummy ? p.Ink : null);
     }
 }

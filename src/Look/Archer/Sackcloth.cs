@@ -22,15 +22,17 @@ internal static class Sackcloth
     /// <summary>Draws the cloth on an arm. Pass either <see cref="Body.BowArm"/> or <see cref="Body.StringArm"/>.</summary>
     public static void DrawArm(Paper p, Func<float, SKPath> arm) => p.Fill(clothColor, arm(EdgeWidth));
 
-    /// <summary>Draws the cloth on the head, with a seam down the back.</summary>
-    public static void DrawHead(Paper p, SKPoint at, float head, float tip, bool covered)
+    /// <summary>
+    /// Draws the cloth on the head, with a seam down the back. <paramref name="face"/> is 1 if the archer faces right, -1 if left.
+    /// </summary>
+    public static void DrawHead(Paper p, SKPoint at, float head, int face, float tip, bool covered)
     {
-        float r = head * (0.5f - EdgeWidth);
+        float r = head * (0.5f - EdgeWidth), forward = head * face;
         p.Fill(clothColor, covered ? Disc(at, r) : Drop(at, r, tip));
         for (int i = 0; i < 4; i++)
         {
-            SKPoint stitch = at + P((-0.3f + i * 0.03f) * head, (-0.26f + i * 0.16f) * head);
-            p.Line(stitch - P(head * 0.06f, 0), stitch + P(head * 0.06f, head * 0.02f), head * 0.03f, seamColor);
+            SKPoint stitch = at + P((-0.3f + i * 0.03f) * forward, (-0.26f + i * 0.16f) * head);
+            p.Line(stitch - P(forward * 0.06f, 0), stitch + P(forward * 0.06f, head * 0.02f), head * 0.03f, seamColor);
         }
     }
 }
