@@ -53,7 +53,7 @@ public static class Weather
 
         if (MathF.Abs(wind) > 0.65f)
             for (int i = 0; i < 4; i++)
-                Gust(p, i, wind, windOffset - viewOffset.X / GustSpeed * MathF.Sign(wind));
+                Gust(p, i, wind, windOffset - viewOffset.X / GustSpeed);
     }
 
     /// <summary>Draws a single gust on its way across the canvas. <paramref name="progress"/> runs from 0 to 1.</summary>
