@@ -28,6 +28,21 @@ public sealed class SceneryTests
         }
     }
 
+    /// <summary>The wind turns the windmill, so its angle depends on all the wind so far and not just on the current one.</summary>
+    [Test]
+    public void WindmillDoesNotJumpWhenTheWindChanges()
+    {
+        byte[] before = Draw(wind: 0.3f), after = Draw(wind: 0.4f);
+        Assert.That(after, Is.EqualTo(before));
+
+        static byte[] Draw(float wind)
+        {
+            using SKImage picture = Paper.Render(PaperWorld.Training, p => Scenery.DrawWorld(p, new(Time: 60, wind) { WindOffset = 18 }));
+            using SKPixmap pixels = picture.PeekPixels();
+            return pixels.GetPixelSpan().ToArray();
+        }
+    }
+
     /// <summary>
     /// Outlines are created on first use and then shared, so several threads may try to create the same one at the same time.
     /// </summary>

@@ -174,7 +174,7 @@ internal sealed class Training : Scenery
     {
         PaperWorld w = p.World;
         SKPoint hub = P(1000, 606);
-        float spin = m.Time * m.Wind * 200;
+        float spin = m.WindOffset * 200;
         // each sail of the paper windmill is a corner folded to the centre
         for (int i = 0; i < 4; i++)
         {

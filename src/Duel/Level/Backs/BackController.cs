@@ -52,9 +52,6 @@ public abstract class BackController(PaperWorld world, string ambience) : Script
     /// <summary>Current time, wind and headshot reaction, for drawing the scenery.</summary>
     public SceneryState State { get; private set; } = new(0, 0);
 
-    /// <summary>Accumulated wind offset for particles such as snow and leaves. The strongest wind to the right adds 1 per second.</summary>
-    public float WindOffset { get; private set; }
-
     /// <summary>Sets the distance between the archers, in world units.</summary>
     public void SetDistance(float value) => distance = value;
 
@@ -114,9 +111,11 @@ public abstract class BackController(PaperWorld world, string ambience) : Script
     protected override void OnFrame()
     {
         wind += (PlayTerms.NormalizedWind - wind) * (1 - MathF.Exp(-WindRate * Time.Delta));
-        WindOffset += wind * Time.Delta;
         float headshot = State.Headshot < 0 ? -1 : State.Headshot + Time.Delta;
-        State = new(State.Time + Time.Delta, wind, headshot > HeadshotTime ? -1 : headshot);
+        State = new(State.Time + Time.Delta, wind, headshot > HeadshotTime ? -1 : headshot)
+        {
+            WindOffset = State.WindOffset + wind * Time.Delta,
+        };
     }
 
     /// <summary>Plays the background's reaction to a headshot, which is different in each world.</summary>

@@ -43,7 +43,7 @@ internal sealed class WeatherView : Drawable
     {
         using var paper = new Paper(canvas, back.World);
         var cameraOffset = RoundCamera.I.MainCam.Transform.Position * ShiftPerUnit;
-        Weather.Draw(paper, back.State.Wind, back.WindOffset, back.State.Time, new(cameraOffset.X, -cameraOffset.Y));
+        Weather.Draw(paper, back.State.Wind, back.State.WindOffset, back.State.Time, new(cameraOffset.X, -cameraOffset.Y));
         float gustProgress = (Time.Now - gustStartTime) / GustTime;
         if (gustProgress is > 0 and < 1 && PlayTerms.NormalizedWind is not 0 and var wind)
             Weather.Gust(paper, wind, gustProgress);
