@@ -48,12 +48,16 @@ public sealed class Outfit(Item? hat = null, Item? glasses = null, Item? beard =
         hat?.Draw(p, at, head, face, behind: false, wind);
     }
 
-    /// <summary>Draws just the head and the items worn on it, for portraits, lists and prizes.</summary>
-    public void Draw(Paper p, SKPoint at, float head, int face = 1, float wind = -0.7f, bool isTrainingDummy = false)
+    /// <summary>
+    /// Draws just the head and the items worn on it, for portraits, lists and prizes. Without <paramref name="wind"/>, the wind comes from
+    /// the front, so heads that face left and right are mirror images.
+    /// </summary>
+    public void Draw(Paper p, SKPoint at, float head, int face = 1, float? wind = null, bool isTrainingDummy = false)
     {
-        DrawBehind(p, at, head, face, wind);
-        DrawBareHead(p, at, head, face, wind * 0.84f, new Eyes(), p.Light(at), isTrainingDummy);
-        DrawInFront(p, at, head, face, wind);
+        float usedWind = wind ?? -0.7f * face;
+        DrawBehind(p, at, head, face, usedWind);
+        DrawBareHead(p, at, head, face, usedWind * 0.84f, new Eyes(), p.Light(at), isTrainingDummy);
+        DrawInFront(p, at, head, face, usedWind);
     }
 
     /// <summary>Draws the head with its eyes, but without any items.</summary>
