@@ -57,8 +57,11 @@ public static class Hud
     public static SKRect Mirror(SKRect bounds, bool right) =>
         right ? SKRect.Create(PanelWidth - bounds.Right, bounds.Top, bounds.Width, bounds.Height) : bounds;
 
-    /// <summary>Draws a player's panel with the portrait, the level and empty bars. Pass 0 to hide the level.</summary>
-    public static void Panel(Paper p, Wispling archer, int level, float x, float y, bool right)
+    /// <summary>
+    /// Draws a player's panel with the portrait, the level and empty bars. Pass 0 to hide the level. The outfit is a separate parameter
+    /// because <see cref="Wispling.Outfit"/> changes when the archer loses a hat.
+    /// </summary>
+    public static void Panel(Paper p, Wispling archer, Outfit outfit, int level, float x, float y, bool right)
     {
         Team team = archer.Team;
         float At(float offset, float width = 0) => right ? x + PanelWidth - offset - width : x + offset;
@@ -68,7 +71,7 @@ public static class Hud
         p.Hole(team.Color, 4, hole);
         p.Canvas.Save();
         p.Canvas.ClipRect(new(x - 40, y - 60, x + PanelWidth + 40, y + 94));          // hats may extend beyond the card, but beards end at the level
-        archer.Outfit.Draw(p, P(At(57), y + 56), 54, right ? -1 : 1, isTrainingDummy: archer.IsTrainingDummy);
+        outfit.Draw(p, P(At(57), y + 56), 54, right ? -1 : 1, isTrainingDummy: archer.IsTrainingDummy);
         p.Canvas.Restore();
         if (level > 0)
         {

@@ -242,7 +242,8 @@ public sealed class PlayerPanel : UIScript
         card.SizeDelta = new(Hud.PanelWidth, Hud.PanelHeight);
 
         var figure = Archer.Body.Figure.Wispling;
-        make.Paint(card, "Ground", (p, size) => Hud.Panel(p, figure, Archer.PlayerLevel, 0, 0, IsRight), overhang: 50).Rect.Stretch();
+        var outfit = figure.Outfit;
+        make.Paint(card, "Ground", (p, size) => Hud.Panel(p, figure, outfit, Archer.PlayerLevel, 0, 0, IsRight), overhang: 50).Rect.Stretch();
 
         name = make.Text(card, Archer.PlayerName, NameSize, align: IsRight ? SKTextAlign.Right : SKTextAlign.Left);
         name.IsPlain = true;
