@@ -65,8 +65,7 @@ internal sealed class StickerHand : Component
     {
         fallTween?.Stop();
         item = FlagPicture.GetDrawing(sticker.Type);
-        foldedPicture?.Dispose();
-        foldedPicture = null;
+        DiscardFoldedPicture();
         tilt = 0;
         crumpleProgress = 0;
         fallProgress = 0;
@@ -83,6 +82,7 @@ internal sealed class StickerHand : Component
     public void Show(StickerPositionData sticker, Vector2 position, bool isBesideCloth, bool hasFrame)
     {
         halfWidth = sticker.Radius * FlagCloth.Height * (1 + Growth);
+        if (sticker.Angle != angle) DiscardFoldedPicture();
         angle = sticker.Angle;
         this.isBesideCloth = isBesideCloth;
         this.hasFrame = hasFrame;
@@ -118,6 +118,13 @@ internal sealed class StickerHand : Component
     }
 
     protected override void OnDestroyed() => foldedPicture?.Dispose();
+
+    /// <summary>Discards the creased image, which is then painted again for the sticker and its current angle.</summary>
+    private void DiscardFoldedPicture()
+    {
+        foldedPicture?.Dispose();
+        foldedPicture = null;
+    }
 
     private void Draw(SKCanvas canvas, Vector2 size)
     {
