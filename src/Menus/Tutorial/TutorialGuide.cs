@@ -62,7 +62,10 @@ public sealed class TutorialGuide : UIScript
     /// <summary>The <see cref="EventSystem.FirstSelected"/> set by the guide, or null if it hasn't set one.</summary>
     private SceneObject? guideFirstSelected;
 
-    /// <summary>How long the target has been visible, in seconds. Reset by <see cref="PostponeHand"/>.</summary>
+    /// <summary>
+    /// How long the target has been visible, in seconds, including the time when the player has scrolled it out of view. Reset by
+    /// <see cref="PostponeHand"/>.
+    /// </summary>
     private float visibleSeconds;
 
     /// <summary>How long the target has been missing, in seconds.</summary>
@@ -206,12 +209,17 @@ public sealed class TutorialGuide : UIScript
         }
 
         bool isReachable = isPresent && isUncovered;
-        layer.Object.SetActive(isReachable);
-        if (!isReachable) return;
+        if (isReachable)
+        {
+            missingSeconds = 0;
+            if (visibleSeconds == 0) found!.Object.GetInParents<ScrollView>()?.Reveal(found);
+            visibleSeconds += Time.UnscaledDelta;
+        }
 
-        missingSeconds = 0;
-        if (visibleSeconds == 0) found!.Object.GetInParents<ScrollView>()?.Reveal(found);
-        visibleSeconds += Time.UnscaledDelta;
+        bool isVisible = isReachable && !IsScrolledAway(found!);
+        layer.Object.SetActive(isVisible);
+        if (!isVisible) return;
+
         PlaceMarker(targetMarker, found!);
         PlaceMarker(tooltipMarker, tooltipTarget?.Invoke() is { } other && IsPresent(other) ? other : found!);
         CreateTooltip();
@@ -241,6 +249,13 @@ public sealed class TutorialGuide : UIScript
         var popups = OverlayPopupController.I;
         if (!popups.HasNoActivePopup()) return found?.IsWithin(popups.Transform) == true;
         return UiController.TopPopup is not { } popup || found?.IsWithin(popup.Transform) == true;
+    }
+
+    /// <summary>Returns whether the element is in a list that has been scrolled so far that the element is out of view.</summary>
+    private static bool IsScrolledAway(RectTransform found)
+    {
+        if (found.Object.GetInParents<ScrollView>() is not { Viewport: var view }) return false;
+        return !view.Contains(view.ToLocal(found.ToWorld(new(found.Rect.Center, 0))).XY());
     }
 
     private bool IsTarget(Selectable button) => target?.Invoke() is { } found && IsPresent(found) && button.Transform.IsWithin(found);

@@ -80,6 +80,19 @@ public class TutorialGuideTest
     }
 
     [Test]
+    public void TheGuideHidesWhileItsTargetIsScrolledAway()
+    {
+        UiController.ChangeScreen(OtherPage);
+        StartStep(static () => UiController.GetPanel<TournamentScreenUI>(OtherPage)!.BattleButton, OtherPage);
+        foreach (var (arena, isVisible) in new[] { (1, true), (5, false), (1, true) })
+        {
+            game.Stage.Stage.Find<UIRoulette>()!.ScrollToElement(ArenaNumbers.ToSlot(arena));
+            game.Stage.Run(1);
+            Assert.That(IsVisible<UITooltip>(), Is.EqualTo(isVisible), $"arena {arena}");
+        }
+    }
+
+    [Test]
     public void TheTooltipCoversNoMenuButton()
     {
         var menuButton = UiController.GetPanel<BottomMainUI>(BottomMainUI.PageName)!.WardrobeButton;
@@ -100,9 +113,9 @@ public class TutorialGuideTest
 
     private static int CountEnabledTopBarButtons() => TopMainUI.I.Object.GetAllInChildren<Button>().Count(static button => button.IsInteractable);
 
-    private static TutorialStep StartStep(Func<RectTransform?> target)
+    private static TutorialStep StartStep(Func<RectTransform?> target, string page = BottomMainUI.PageName)
     {
-        var step = new TutorialStep(TutorialStepId.step_5_display_tooltip_on_battle_btn, new Lesson(target));
+        var step = new TutorialStep(TutorialStepId.step_5_display_tooltip_on_battle_btn, new Lesson(target, page));
         Assert.That(step.Update(), Is.False);
         return step;
     }
@@ -112,11 +125,11 @@ public class TutorialGuideTest
         if (level == LogLevel.Error) errors.Add(line);
     }
 
-    private sealed class Lesson(Func<RectTransform?> target) : TutorialSubStep
+    private sealed class Lesson(Func<RectTransform?> target, string page) : TutorialSubStep
     {
         public override TutorialSubStepId Id => TutorialSubStepId.sub_10_begin;
 
-        protected internal override string Page => BottomMainUI.PageName;
+        protected internal override string Page => page;
 
         public override void StartSubStep(TutorialGuide guide)
         {
