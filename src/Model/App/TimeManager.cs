@@ -89,7 +89,9 @@ public sealed class TimeManager : SingleBehaviour<TimeManager>, IInitializableSy
 
     protected override void OnPauseChanged(bool paused)
     {
-        if (!paused && IsInitialized) StartSync();
+        if (paused) return;
+        TimeZoneInfo.ClearCachedData();                     // the player may have travelled to another time zone
+        if (IsInitialized) StartSync();
     }
 
     private void StartSync()

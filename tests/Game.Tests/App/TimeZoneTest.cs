@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using Kelthorn.App;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
 using Kelthorn.Serialization;
@@ -25,6 +26,26 @@ public sealed class TimeZoneTest
         SetTimeZone(zone);
         ProfileManager.SetProfile(save.FromBytes<ProfileData>());
         Assert.That(FreePresents.FreeRewardTimeLeft.TotalHours, Is.EqualTo(12).Within(0.1));
+    }
+
+    [Test]
+    public void NewQuestsArriveAtMidnightInTheNewTimeZone()
+    {
+        SetTimeZone("Europe/Berlin");
+        using var game = new StartedGame();
+        using var clock = new TrustedClock(game, new(2027, 2, 1, 12, 0, 0));
+        var slot = ProfileManager.Profile.QuestsProfile.DailyQuestsSlots[0];
+        slot.CompleteQuest();
+
+        clock.SetTime(new(2027, 2, 1, 14, 0, 0));
+        Environment.SetEnvironmentVariable(Variable, "Asia/Tokyo");
+        game.Stage.Stage.NotifyInterruption(seconds: 3600); // the computer was asleep during the journey
+        game.Stage.Run(1);
+        Assert.That(TimeManager.Now.Hour, Is.EqualTo(22));
+        clock.SetTime(new(2027, 2, 1, 23, 59, 0));
+        Assert.That(slot.isEmptySlot);
+        clock.SetTime(new(2027, 2, 2, 0, 1, 0));
+        Assert.That(slot.isEmptySlot, Is.False);
     }
 
     [Test]

@@ -36,17 +36,17 @@ public abstract class QuestSectionControl(QuestSectionType type)
     /// <returns>Whether the section was reset.</returns>
     public bool CheckReset(DateTime now)
     {
-        var (last, seconds) = ResetSchedule;
+        var last = ResetSchedule.Last;
         var utcNow = now.ToUniversalTime();
         if (last > utcNow)
         {
             // The device's clock was ahead when the last reset was recorded.
             last = utcNow;
-            seconds = GetSecondsToReset(now);
-            ResetSchedule = (last, seconds);
+            ResetSchedule = (last, GetSecondsToReset(now));
         }
 
-        if (utcNow - last < TimeSpan.FromSeconds(seconds)) return false;
+        // Don't use the saved number of seconds: midnight comes earlier or later if the player travels to another time zone.
+        if (now < GameUtils.NextResetTime(last.ToLocalTime(), Settings.ListDayOfGenerationQuest)) return false;
         ResetSchedule = (utcNow, GetSecondsToReset(now));
         Refill(last, now);
         return true;
