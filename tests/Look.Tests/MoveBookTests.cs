@@ -59,4 +59,14 @@ public sealed class MoveBookTests
 
         Assert.That(reports, Is.EqualTo(new[] { "head gave way", "end of die-chest" }));
     }
+
+    [Test]
+    public void AnArcherStillBreathesAfterAWeek()
+    {
+        var archer = new ArcherMotion(MoveBook.Game, "stand");
+        archer.Step((float)TimeSpan.FromDays(7).TotalSeconds);
+        Pose before = archer.Pose;
+        archer.Step(1 / 60f);
+        Assert.That(archer.Pose, Is.Not.EqualTo(before));
+    }
 }

@@ -158,7 +158,7 @@ public sealed class Wispling
     /// <summary>Simulates the scarf, the swaying tip of the head, and how sudden movements squash the head.</summary>
     private void StepSecondaryMotion(float dt)
     {
-        clock += dt;
+        clock = (clock + dt) % MathF.Tau;                   // the flutter repeats after this time
         var knot = joints.Neck + Rig.Dir(joints.HeadTilt + 180) * 14;
         // A scarf that blows forwards is also pushed down. Otherwise, the arms would hide it.
         var air = new Vector2(tailwind * 5200 - 900 * (1 - MathF.Abs(tailwind)), -1000 - 2000 * MathF.Max(0, tailwind));

@@ -12,6 +12,12 @@ public sealed class ArcherMotion
     /// <summary>Duration of the transition from ragdoll physics to an animated pose, in seconds.</summary>
     private const float RagdollFadeTime = .3f;
 
+    /// <summary>
+    /// Time after which the idle movement starts over, in seconds. The transition is smooth, because all its frequencies are multiples of
+    /// 0.01 radians per second.
+    /// </summary>
+    private const float IdlePeriod = 100 * Tau;
+
     private readonly MoveBook book;
     private MoveParameters parameters;
     private Move move;
@@ -34,7 +40,7 @@ public sealed class ArcherMotion
     /// <summary>Time since the current move started, in seconds.</summary>
     private float time;
 
-    /// <summary>Total animation time, in seconds. Drives the idle movement.</summary>
+    /// <summary>Time since the idle movement last started over, in seconds.</summary>
     private float clock;
 
     /// <summary>Strength of the idle movement. Approaches 0.25 during a move and 1 after it.</summary>
@@ -141,7 +147,7 @@ public sealed class ArcherMotion
     public void Step(float dt)
     {
         time += dt * Tempo;
-        clock += dt * Tempo;
+        clock = (clock + dt * Tempo) % IdlePeriod;
         if (posedAim != (Aim, Pull)) parameters.AimPose = Aiming.GetPose(Aim, Pull);
         posedAim = (Aim, Pull);
 

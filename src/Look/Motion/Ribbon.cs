@@ -20,7 +20,7 @@ public sealed class Ribbon(int count, float length)
     /// <summary>Advances the cloth simulation by the elapsed time.</summary>
     /// <param name="root">New position of the first point.</param>
     /// <param name="acceleration">Acceleration due to wind and gravity, in hundredths of a head height per second squared.</param>
-    /// <param name="clock">Total time, in seconds. Drives the flutter.</param>
+    /// <param name="clock">Time that drives the flutter, in seconds.</param>
     /// <param name="dt">Elapsed time, in seconds.</param>
     public void Step(Vector2 root, Vector2 acceleration, float clock, float dt)
     {

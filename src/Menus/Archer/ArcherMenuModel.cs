@@ -195,7 +195,7 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
     protected override void OnFrame()
     {
         if (!picture.Object.IsActive) return;
-        wavePhase += WaveSpeed * MathF.Abs(Camp.GetWind(Time.Now)) * Time.Delta;
+        wavePhase = (wavePhase + WaveSpeed * MathF.Abs(Camp.GetWind(Time.Now)) * Time.Delta) % MathF.Tau;
         archer.Motion.LookTarget = FindPointer();
         archer.Step(Time.Delta, Camp.GetWind(Time.Now));
     }

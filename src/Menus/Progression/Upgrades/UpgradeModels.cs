@@ -210,7 +210,7 @@ internal sealed class UpgradeModels : UIScript, IDraggable
 
     protected override void OnFrame()
     {
-        wavePhase += WaveSpeed * MathF.Abs(Camp.GetWind(Time.Now)) * Time.Delta;
+        wavePhase = (wavePhase + WaveSpeed * MathF.Abs(Camp.GetWind(Time.Now)) * Time.Delta) % MathF.Tau;
         if (isDragged || current is not (UpgradeItemType.Arrows or UpgradeItemType.Shield)) return;
         swayPhase += SwaySpeed * Time.Delta;
         Turn(CurrentModel.Degrees);
