@@ -56,7 +56,7 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
     private Aero aero = aero;
     private Vector2 launchPosition, direction;
     private float launchSpeed, cos, sin, gravity, wind, speed;
-    private float lastStepTime;
+    private double lastStepTime;
     private int stepCount;
     private bool isUnderway;
 
@@ -73,7 +73,7 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
     {
         get
         {
-            float time = (stepCount - 2) * Time.FixedDelta + Time.Now - lastStepTime;
+            float time = (stepCount - 2) * Time.FixedDelta + (float)(Stage.Current.Clock.Now - lastStepTime);
             return isUnderway ? time : Math.Max(0, time);
         }
     }
@@ -130,7 +130,7 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
         gravity = MathUtils.ReduceByFraction(PlayTerms.I.GetGravity(), aero.FlyFactor);
         wind = MathUtils.GetEffectiveWind(PlayTerms.I.GetWind(), aero, towardRight, WindScale);
 
-        lastStepTime = Time.Now;
+        lastStepTime = Stage.Current.Clock.Now;
         launchPosition = arrow.Position.XY();
         stepCount = isUnderway ? 1 : 0;
         this.isUnderway = isUnderway;
@@ -151,7 +151,7 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
         var from = arrow.Position.XY();
         float elapsed = (currentStep - Math.Max(1, stepCount)) * fixedStep;
         stepCount = currentStep;
-        lastStepTime = Time.Now;
+        lastStepTime = Stage.Current.Clock.Now;
         Move(from, GetPositionAt((currentStep - 1) * fixedStep), elapsed);
         Turn(elapsed);
         if (SweepsFlies) SweepFlies(from);
