@@ -153,6 +153,17 @@ public class FlagEditorTest
     }
 
     [Test]
+    public void LeavingThePageDuringATwoFingerGestureKeepsTheNewSize()
+    {
+        TakeFromShelf(0, Centre);
+        Vector2 first = Editor.ToPixels(new(0.4f, 0.5f)), second = Editor.ToPixels(new(0.6f, 0.5f));
+        game.Stage.Run(0.2, new InputEvent.Finger(1, TouchPhase.Began, first), new InputEvent.Finger(2, TouchPhase.Began, second));
+        game.Stage.Run(0.2, new InputEvent.Finger(2, TouchPhase.Moved, second + new Vector2(60, 0)));
+        Key(KeyCode.Escape);
+        Assert.That(Saved[0].Radius, Is.GreaterThan(0.3f + Tolerance));
+    }
+
+    [Test]
     public void AStickerStaysInTheHandWhenItsListScrolls()
     {
         var list = Stage.Current.Find<CustomizeWindow>()!;

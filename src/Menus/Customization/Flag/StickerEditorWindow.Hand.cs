@@ -84,9 +84,7 @@ public sealed partial class StickerEditorWindow
         Vector2[] fingers = [.. Stage.Input.Touches.Where(static touch => !touch.HasEnded).Select(static touch => touch.Position)];
         if (fingers.Length < 2 || Selected is null)
         {
-            if (isPinching && carriedSticker is null) Save();
-            fingerSpan = default;
-            isPinching = false;
+            EndTwoFingerGesture();
             return;
         }
 
@@ -107,6 +105,14 @@ public sealed partial class StickerEditorWindow
         fingerSpan = newSpan;
         isPinching = true;
         ChangeSelected(Selected.Placement with { Angle = Selected.Placement.Angle + turn, Radius = Selected.Placement.Radius * scale });
+    }
+
+    /// <summary>Ends the two-finger gesture, if there is one, and saves its changes.</summary>
+    private void EndTwoFingerGesture()
+    {
+        if (isPinching && carriedSticker is null) Save();
+        fingerSpan = default;
+        isPinching = false;
     }
 
     private void ScaleBy(float factor)

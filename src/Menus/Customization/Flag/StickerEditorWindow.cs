@@ -212,6 +212,7 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
         {
             if (carriedSticker is not null) Drop();
             parts.Frame.Release();
+            EndTwoFingerGesture();
             ValidateOwned();
             if (FlagstuffMenuController.Exists)
                 FlagstuffMenuController.I.FlyAway(TakePicture(), new(ClothLeft, ClothTop));
