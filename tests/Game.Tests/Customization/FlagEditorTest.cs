@@ -114,6 +114,17 @@ public class FlagEditorTest
         Assert.That(Vector2.Distance(Saved[0].Position, Centre), Is.LessThan(Tolerance));
     }
 
+    /// <summary>For example, the player's palm touches the screen first and leaves it during the gesture.</summary>
+    [Test]
+    public void LiftingOneOfThreeFingersDoesNotChangeTheSticker()
+    {
+        TakeFromShelf(0, Centre);
+        var fingers = new[] { new Vector2(0.3f, 0.1f), new(0.4f, 0.5f), new(0.6f, 0.5f) }.Select(Editor.ToPixels).ToArray();
+        for (int i = 0; i < fingers.Length; i++) game.Stage.Run(0.05, new InputEvent.Finger(i + 1, TouchPhase.Began, fingers[i]));
+        for (int i = 0; i < fingers.Length; i++) game.Stage.Run(0.2, new InputEvent.Finger(i + 1, TouchPhase.Ended, fingers[i]));
+        Assert.That((Saved[0].Angle, Saved[0].Radius), Is.EqualTo((0f, 0.3f)));
+    }
+
     [Test]
     public void ClearingTheFlagAlsoRemovesAStickerThatAFingerIsDragging()
     {

@@ -32,6 +32,9 @@ public sealed partial class StickerEditorWindow
     /// <summary>Vector from the first finger to the second, in pixels. Zero if there is no two-finger gesture.</summary>
     private Vector2 fingerSpan;
 
+    /// <summary>IDs of the first and the second finger of the two-finger gesture. A third finger can take the place of one of them.</summary>
+    private (long First, long Second) fingerIds;
+
     private float touchTime;
 
     /// <summary>
@@ -81,7 +84,7 @@ public sealed partial class StickerEditorWindow
         const float minTurn = 0.1f;                         // degrees
         const float minSpanChange = 2;                      // pixels
 
-        Vector2[] fingers = [.. Stage.Input.Touches.Where(static touch => !touch.HasEnded).Select(static touch => touch.Position)];
+        Touch[] fingers = [.. Stage.Input.Touches.Where(static touch => !touch.HasEnded)];
         if (fingers.Length < 2 || Selected is null)
         {
             EndTwoFingerGesture();
@@ -90,10 +93,12 @@ public sealed partial class StickerEditorWindow
 
         pressedSticker = null;
         var lastSpan = fingerSpan;
-        var newSpan = fingers[1] - fingers[0];
-        if (lastSpan == default)
+        var newSpan = fingers[1].Position - fingers[0].Position;
+        var newFingerIds = (fingers[0].Id, fingers[1].Id);
+        if (lastSpan == default || newFingerIds != fingerIds)
         {
             fingerSpan = newSpan;
+            fingerIds = newFingerIds;
             return;
         }
 
