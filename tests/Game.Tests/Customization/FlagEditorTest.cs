@@ -175,6 +175,18 @@ public class FlagEditorTest
     }
 
     [Test]
+    public void TheConfirmKeyDoesNotTakeAStickerFromTheMouse()
+    {
+        TakeFromShelf(0, Centre);
+        Press(Centre);
+        Move(Centre, new(0.6f));
+        Key(KeyCode.Space);
+        Move(new(0.6f), new(0.8f));
+        game.Stage.Run(0.3, new InputEvent.MouseButton(0, false, Editor.ToPixels(new(0.8f))));
+        Assert.That(Vector2.Distance(Saved[0].Position, new(0.8f)), Is.LessThan(Tolerance));
+    }
+
+    [Test]
     public void AStickerStaysInTheHandWhenItsListScrolls()
     {
         var list = Stage.Current.Find<CustomizeWindow>()!;

@@ -37,6 +37,7 @@ public sealed partial class StickerEditorWindow
     /// <summary>Handles the confirm key on a sticker: picks it up, puts it down, or stops rotating and scaling it.</summary>
     internal void ConfirmByKeys(StickerPointer sticker)
     {
+        if (dragPointer is not null) return;
         switch (keyMode)
         {
             case KeyMode.None:
