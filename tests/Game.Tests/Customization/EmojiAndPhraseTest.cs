@@ -90,6 +90,19 @@ public class EmojiAndPhraseTest
         Assert.That(Look.phrases, Is.EqualTo(expectedPhrases), "the phrase goes straight into the free slot");
     }
 
+    [Test]
+    public void ADraggedPhraseIsDroppedIfTheWindowLosesFocus()
+    {
+        Open(CustomizeWindowType.Phrase);
+        var panel = Screen.GetRightWindow(CustomizeWindowType.Phrase).GetIconPanel((int)Look.phrases![0])!;
+        var from = Canvas.CenterOf(panel.Object.Rect);
+        game.Stage.DragAndHold(from, from - new Vector2(200, 0));
+        panel.Object.SetActive(false);                      // as if the mouse wheel had scrolled it out of view
+        game.Stage.Stage.NotifyFocusChanged(false);
+        game.Stage.Run(1);
+        Assert.That(game.Stage.Stage.FindAll<DragIconCustomize>(), Is.Empty);
+    }
+
     /// <summary>The first click shows a delete button under the pointer. The second click of a double click must not press it.</summary>
     [Test]
     public void ADoubleClickOnASlotRemovesNothing()

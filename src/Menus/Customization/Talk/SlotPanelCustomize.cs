@@ -193,7 +193,8 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
         if (dragPointer is not null)
         {
             // The panel that the item was dragged from stops reporting the drag if the list scrolls it out of view.
-            MoveDraggedItem(dragPointer);
+            if (dragPointer.IsDragging) MoveDraggedItem(dragPointer);
+            else EndDrag(dragPointer);
             return;
         }
         if (!Stage.Input.WentDown(KeyCode.Delete) && !Stage.Input.WentDown(KeyCode.Backspace)) return;
