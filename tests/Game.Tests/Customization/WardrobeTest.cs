@@ -119,6 +119,17 @@ public class WardrobeTest
         Assert.That(EventSystem.Current.Selected?.Name, Is.EqualTo(nameof(CustomizeItemType.Emoji)));
     }
 
+    /// <summary>If the player leaves at once, the home page hasn't closed yet and appears again.</summary>
+    [Test]
+    public void KeyNavigationStartsAtThePlayButtonAfterAVeryShortVisit()
+    {
+        LeaveByKey();
+        game.Stage.Click(WardrobeButton.Rect, 0.03);
+        LeaveByKey();
+        game.Stage.Press(KeyCode.Down);
+        Assert.That(EventSystem.Current.Selected, Is.EqualTo(UiController.GetPanel<BottomMainUI>(BottomMainUI.PageName)!.PlayButton.Object));
+    }
+
     [Test]
     public void EnterPressesNoTabWhileThePageCloses()
     {

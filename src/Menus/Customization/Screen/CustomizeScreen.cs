@@ -225,6 +225,8 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
         UiController.Close(PageName);
         EventSystem.Current.Select(null);                   // the confirm key must not press anything here while the page closes
         UiController.Open(BottomMainUI.PageName);
+        // The home page only does this itself if it had closed completely.
+        EventSystem.Current.FirstSelected = UiController.GetPanel<BottomMainUI>(BottomMainUI.PageName)?.PlayButton.Object;
     }
 
     private void ShowKind(CustomizeItemType newKind)
