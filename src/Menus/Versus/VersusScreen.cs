@@ -335,6 +335,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         matchmaking.Terminate();
         PlayMenuMusic();
         UiController.SetInteractable(PageName, false);
+        EventSystem.Current.Select(null);                   // the confirm key must not press the button again
 
         string nextPage = IsResult ? BottomMainUI.PageName : TournamentScreenUI.PageName;
         if (!IsResult && !isRematch) TournamentScreenUI.SetSkipRefresh();

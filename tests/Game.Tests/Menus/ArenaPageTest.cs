@@ -46,6 +46,24 @@ public class ArenaPageTest
     }
 
     [Test]
+    public void ThePageOpensAtTheLastArenaIfTheConfirmKeyCancelsARematchTwice()
+    {
+        ProfileManager.AddResource(ResourceType.Coins, 1000, ResourceGainSource.VersusScreenAfterBattle);
+        VersusScreen.PendingGameMode = GameMode.MultiPlayer;
+        VersusScreen.SetEntry(2, VersusScreen.State.Win);
+        UiController.ChangeScreen(VersusScreen.PageName);
+        game.Stage.Run(1);
+        game.Stage.Press(KeyCode.Escape, 1);                // skip the animation
+        game.Stage.Click(game.Stage.Stage.FindAll<Button>().Single(static button => button.Object.Name == "Again").Rect, 1.2);
+        Assert.That(VersusScreen.EntryState, Is.EqualTo(VersusScreen.State.Searching));
+
+        game.Stage.Press(KeyCode.Down);
+        for (int i = 0; i < 2; i++) game.Stage.Press(KeyCode.Enter);
+        game.Stage.Run(3);
+        Assert.That(Row.CurrentIndex, Is.EqualTo(ArenaNumbers.ToSlot(2)));
+    }
+
+    [Test]
     public void ABattleNeedsEnoughCoins()
     {
         OpenPageAs(12, 12, 60);
