@@ -65,6 +65,7 @@ internal static class VersusScenes
         VersusScreen.SetEntry(arena, isWon ? VersusScreen.State.Win : VersusScreen.State.Lose);
         BotMatch.Prepare();
         BattleLedger.Begin();
+        MultiplayerStuff.I.CoinStake = 0;                   // the entry fee has been paid
         BattleLedger.Settle(isWon);
     }
 

@@ -1,5 +1,6 @@
 using Kelthorn.Battle;
 using Kelthorn.Engine;
+using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
 using Kelthorn.Serialization;
 using Kelthorn.Texts;
@@ -113,6 +114,20 @@ public sealed class LostOpponentTest
         duel.Stage.Stage.NotifyInterruption(30);
         duel.LoadBattle(GameMode.WithFriendOnline);
         Assert.That(RoundController.I.IsFinished);
+    }
+
+    /// <summary>The entry fee is only paid when the battle begins.</summary>
+    [Test]
+    public void APlayerWhoIsDisconnectedBeforeTheBattleKeepsTheEntryFee()
+    {
+        duel.Meet();
+        BattleHandover.ArenaIndex = 2;
+        PendingBattleMode.Set(GameMode.MultiPlayer);
+        BattleLedger.Begin();
+        duel.LoadBattle();
+        duel.BuildLevel();
+        duel.Stage.Stage.NotifyInterruption(30);
+        Assert.That((BattleLedger.LastResult?.IsWon, BattleLedger.LastResult?.Coins), Is.EqualTo((false, 0)));
     }
 
     /// <summary>The time limit becomes shorter when the battle scene is loaded, but that doesn't affect connections that are back.</summary>

@@ -43,12 +43,18 @@ internal sealed class OnlineDuel : IDisposable
     public void BeginRound()
     {
         Connect();
+        BuildLevel();
+        SendMessage(MsgCodeName.SceneReady);
+        Assert.That(Stage.RunUntil(static () => RoundController.Exists && RoundController.I.IsStarted), "the round doesn't begin");
+    }
+
+    /// <summary>Sends the level, which the opponent's client has chosen. The round only starts once the opponent is ready, too.</summary>
+    public void BuildLevel()
+    {
         int distance = SettingsProvider.GetLevelSettings().Distances[0];
         SendMessage(MsgCodeName.RoundSet, new NetRoundData(World.Swamp, distance, distance, 0, 0));
         SendMessage(MsgCodeName.ObstStartSync1, Array.Empty<SerData>());
         SendMessage(MsgCodeName.ObstStartSync2, Array.Empty<SerData>());
-        SendMessage(MsgCodeName.SceneReady);
-        Assert.That(Stage.RunUntil(static () => RoundController.Exists && RoundController.I.IsStarted), "the round doesn't begin");
     }
 
     /// <summary>Connects both players, exchanges their data and loads the battle scene.</summary>

@@ -66,7 +66,8 @@ public static class BattleLedger
         LastResult = new(
             IsWon: isWon,
             RatingChange: rating,
-            Coins: isWon ? arena.CoinsReward : -arena.CoinsEntry,
+            // If the player was disconnected before the battle began, they haven't paid the entry fee.
+            Coins: isWon ? arena.CoinsReward : MultiplayerStuff.I.CoinStake - arena.CoinsEntry,
             Gems: isWon ? arena.GemsReward : 0,
             Experience: Profile.PlayerExp - experience,
             LevelBefore: level,

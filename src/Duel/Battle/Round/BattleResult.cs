@@ -5,7 +5,7 @@ namespace Kelthorn.Battle;
 /// <summary>Changes to the player's profile after a battle. They have already been applied, and are only kept for display.</summary>
 /// <param name="IsWon">Whether the player won.</param>
 /// <param name="RatingChange">Change in the player's rating.</param>
-/// <param name="Coins">Coins won, or the lost stake as a negative number.</param>
+/// <param name="Coins">Coins won, or the lost entry fee as a negative number.</param>
 /// <param name="Gems">Gems won.</param>
 /// <param name="Experience">Experience gained.</param>
 /// <param name="LevelBefore">The player's level before the battle.</param>
