@@ -129,6 +129,16 @@ public sealed class ChannelsTest
     }
 
     [Test]
+    public void ADeadOpponentCannotShoot()
+    {
+        var archer = OnlineDuel.GetArcher(OnlineDuel.Opponent);
+        archer.DealDamage(archer.Health.Max, hit, BodyPart.None, -1);
+        archer.Body.ArrowFactory.DestroyArrow();
+        duel.SendTimed(MsgCodeName.ArcherShot, new ArcherShotData(OnlineDuel.Opponent, 1, 0.6f, archer.Body.ArrowPosition, null, null));
+        Assert.That(MissileCounter.I.Count, Is.Zero);
+    }
+
+    [Test]
     public void NobodyShootsBeforeTheFirstTurn()
     {
         duel.Dispose();

@@ -59,7 +59,7 @@ public sealed class ArcherShotChannel : MoveChannel<ArcherShotData>
 
     protected override bool IsValid(ArcherShotData data) =>
         HasCameraArrived && RemoteOpponent.IsValidAim(data.Pull) && RemoteOpponent.IsValidAim(data.Aim) && RemoteOpponent.IsInLevel(data.ArrowPos)
-        && Archer.HasArrows(Controller!.Arrow);
+        && !Archer.IsDead && Archer.HasArrows(Controller!.Arrow);
 
     /// <summary>Starts moving the bow to its final position before the shot is due.</summary>
     public override void OnScheduled(byte[]? data)
