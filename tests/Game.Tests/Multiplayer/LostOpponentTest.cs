@@ -210,13 +210,16 @@ public sealed class LostOpponentTest
         Assert.That(duel.Stage.RunUntil(static () => !RoundController.Exists, 3));
     }
 
+    /// <param name="hostedService">Whether the opponent's game hosted the service, so that the player loses the connection, too.</param>
     [Test]
-    public void TheWinnerDoesNotWaitForAnOpponentWhoHasClosedTheirGame()
+    public void TheWinnerDoesNotWaitForAnOpponentWhoHasClosedTheirGame([Values] bool hostedService)
     {
         duel.BeginFirstTurn();
         RoundController.I.OnArcherDied(OnlineDuel.GetArcher(OnlineDuel.Opponent));
         TurnControllerSlave.I.OnFinal(OnlineDuel.Player.Side, "", showText: true);
         duel.LeaveAsOpponent();
+        duel.Stage.Frame();
+        if (hostedService) duel.DisconnectBoth();
         Assert.That(duel.Stage.RunUntil(static () => !RoundController.Exists, 8));
     }
 

@@ -213,7 +213,8 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
         this.LogDebug($"OnPlayerLeftRoom {player.UserId}");
 
         // During a battle, DResolver decides how long to wait. Before it, opponents may only return if their data has arrived.
-        bool mayReturn = IsInBattle && (RoundController.Exists || (player.IsAway && MultiplayerStuff.I.OpponentDataReceived));
+        bool isFighting = RoundController.Exists && !RoundController.I.IsEnded;
+        bool mayReturn = IsInBattle && (isFighting || (player.IsAway && MultiplayerStuff.I.OpponentDataReceived));
         if (!mayReturn) callbacks?.Dispatcher.OnPlayerLeft(player.UserId);
     }
 

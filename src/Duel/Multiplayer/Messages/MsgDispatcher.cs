@@ -36,7 +36,7 @@ public sealed class MsgDispatcher : IDebugLogger
     /// <summary>Raised when both players are in the room, and again when this player has rejoined it.</summary>
     public static event Action? RoomConnected;
 
-    /// <summary>Raised when the opponent has surrendered, or has left for good before the battle started.</summary>
+    /// <summary>Raised when the opponent has surrendered, or has left for good before or after the battle.</summary>
     public static event Action? OpponentLeft;
 
     /// <summary>Raised when this client has lost its connection and won't try to reconnect.</summary>

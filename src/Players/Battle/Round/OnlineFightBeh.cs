@@ -20,7 +20,7 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
 
     private TaskInfo setupTask;
 
-    /// <summary>Whether the opponent's client has reached the end of the round.</summary>
+    /// <summary>Whether the opponent's client has reached the end of the round, or has left for good.</summary>
     private bool isPeerDone;
 
     public sealed override bool UsesTurnTimer => true;
@@ -45,6 +45,7 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
             },
             StopListening);
         RoundController.I.Listen(() => MsgDispatcher.MessageReceived += OnMessage, () => MsgDispatcher.MessageReceived -= OnMessage);
+        RoundController.I.Listen(() => MsgDispatcher.OpponentLeft += OnPeerLeft, () => MsgDispatcher.OpponentLeft -= OnPeerLeft);
         setupTask = Tasks.StartAsync(SetUpBattle());
 
         // The connection may have been lost while the scene was loading.
@@ -117,7 +118,7 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
         bool waits = !isPeerDone && MultiplayerStuff.HasRemoteOpponent && Session.State == ConnectionState.Connected;
         if (!waits) MsgRouter.Send(MsgCodeName.OnRoundEnded, winner);
         yield return Wait.Seconds(LeaveDelay);
-        if (waits) yield return NetworkControlFactory.Wait(GlobalValues.NetworkWait, () => isPeerDone || NetworkFacade.RoomPlayerCount == 1);
+        if (waits) yield return NetworkControlFactory.Wait(GlobalValues.NetworkWait, () => isPeerDone);
         Leave();
     }
 
@@ -176,6 +177,8 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
     }
 
     private void OnMessage(MsgCodeName code, byte[]? data) => isPeerDone |= code == MsgCodeName.OnRoundEnded;
+
+    private void OnPeerLeft() => isPeerDone = true;
 
     private void OnTotalDisconnect() => RoundController.I.OnDisconnect();
 
