@@ -151,11 +151,11 @@ public sealed class RoomGrain(
         }
     }
 
-    private Task Save()
+    private async Task Save()
     {
         Room.Revision++;
+        await saved.WriteStateAsync();
         lastSaveTime = clock.GetTimestamp();
-        return saved.WriteStateAsync();
     }
 
     /// <summary>
