@@ -1,4 +1,5 @@
 using Kelthorn.Protocol;
+using Microsoft.AspNetCore.SignalR;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Hosting;
 using Newtonsoft.Json;
@@ -49,6 +50,23 @@ public sealed class RoomTest
         Assert.That(await Task.WhenAny(other.AreBothPresent.Task, Task.Delay(TimeSpan.FromSeconds(20))), Is.EqualTo(other.AreBothPresent.Task));
     }
 
+    /// <summary>
+    /// If a server stops, its rooms are only loaded on another one when somebody calls them. A player may wait for a friend much longer than
+    /// Redis keeps such a room.
+    /// </summary>
+    [Test]
+    public async Task AWaitingPlayersRoomIsCalledRegularly()
+    {
+        var room = new CalledRoom();
+        var player = new PlayerConnection(new SilentClient(), "a", "1.0", new FastClock());
+        player.Enter(room, new(new(JoinError.None, Room.Create("12345678", Player.AnyRoom).View), null));
+        using var connectionEnd = new CancellationTokenSource();
+        var keepAlives = player.SendKeepAlives(connectionEnd.Token);
+        Assert.That(await Task.WhenAny(room.Call.Task, Task.Delay(TimeSpan.FromSeconds(20))), Is.EqualTo(room.Call.Task));
+        await connectionEnd.CancelAsync();
+        await keepAlives;
+    }
+
     /// <summary>Connection to a player on another server. Only responds once the test completes <see cref="Response"/>.</summary>
     private sealed class SlowConnection : IPlayerGate
     {
@@ -66,5 +84,39 @@ public sealed class RoomTest
         public Task Event(byte code, byte[] data) => Response.Task;
 
         public Task Answer() => Response.Task;
+    }
+
+    private sealed class CalledRoom : IRoomGrain
+    {
+        /// <summary>Completes when the player's server calls the room.</summary>
+        public TaskCompletionSource Call { get; } = new();
+
+        public Task Hear(PlayerLink link)
+        {
+            Call.TrySetResult();
+            return Task.CompletedTask;
+        }
+
+        public Task<Joining> Join(string user, PlayerLink link, RoomPlan plan) => throw new NotSupportedException();
+
+        public Task<Joining> Rejoin(string user, PlayerLink link, RoomPlan plan, RoomView memory) => throw new NotSupportedException();
+
+        public Task Leave(PlayerLink link, bool mayReturn) => throw new NotSupportedException();
+
+        public Task Change(PlayerLink link, bool isOpen, bool isVisible, int keepEmptyMs) => throw new NotSupportedException();
+    }
+
+    /// <summary>A client that ignores all messages.</summary>
+    private sealed class SilentClient : ISingleClientProxy
+    {
+        public Task SendCoreAsync(string method, object?[] args, CancellationToken cancellationToken = default) => Task.CompletedTask;
+
+        public Task<T> InvokeCoreAsync<T>(string method, object?[] args, CancellationToken cancellationToken) => throw new NotSupportedException();
+    }
+
+    /// <summary>A clock on which a minute passes every second.</summary>
+    private sealed class FastClock : TimeProvider
+    {
+        public override long GetTimestamp() => base.GetTimestamp() * 60;
     }
 }

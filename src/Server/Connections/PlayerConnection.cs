@@ -13,6 +13,12 @@ public sealed class PlayerConnection(ISingleClientProxy player, string user, str
     /// </summary>
     private static readonly TimeSpan keepAliveInterval = TimeSpan.FromSeconds(2);
 
+    /// <summary>
+    /// How often to call the player's room. If the room's server has stopped, the call loads the room on another one. Otherwise, Redis would
+    /// delete the room after a while, even if the player is still waiting there.
+    /// </summary>
+    private static readonly TimeSpan roomCallInterval = TimeSpan.FromMinutes(1);
+
     private readonly Lock sync = new();
     private volatile PlayerLink? opponent;
     private RoomView? roomView;
@@ -85,12 +91,19 @@ public sealed class PlayerConnection(ISingleClientProxy player, string user, str
 
     /// <summary>
     /// Sends a keep-alive whenever the player hasn't received anything for a while, until the connection ends. Each connection has its own
-    /// timer, because sending keep-alives to all players at the same time would delay every duel.
+    /// timer, because sending keep-alives to all players at the same time would delay every duel. Also keeps the player's room active.
     /// </summary>
     public async Task SendKeepAlives(CancellationToken connectionEnded)
     {
+        long lastRoomCall = clock.GetTimestamp();
         while (!connectionEnded.IsCancellationRequested)
         {
+            if (clock.GetElapsedTime(lastRoomCall) >= roomCallInterval)
+            {
+                lastRoomCall = clock.GetTimestamp();
+                Room?.Hear(Link).Ignore();
+            }
+
             var silence = clock.GetElapsedTime(Volatile.Read(ref lastMessageTime));
             if (silence >= keepAliveInterval)
             {

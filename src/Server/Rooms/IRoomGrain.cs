@@ -19,7 +19,10 @@ public interface IRoomGrain : IGrainWithStringKey
     /// <param name="mayReturn">Whether to keep the seat so that the player can return.</param>
     Task Leave(PlayerLink link, bool mayReturn);
 
-    /// <summary>Marks a player as connected again when their server responds after a timeout.</summary>
+    /// <summary>
+    /// Marks a player as connected again when their server responds after a timeout. Players' servers also call this regularly, to keep the
+    /// room active.
+    /// </summary>
     Task Hear(PlayerLink link);
 
     Task Change(PlayerLink link, bool isOpen, bool isVisible, int keepEmptyMs);
