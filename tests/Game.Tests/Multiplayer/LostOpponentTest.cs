@@ -223,6 +223,18 @@ public sealed class LostOpponentTest
         Assert.That(duel.Stage.RunUntil(static () => !RoundController.Exists, 8));
     }
 
+    /// <summary>After the decisive hit, the player's client waits for the opponent's client to report the end of the round.</summary>
+    [TestCase(GameMode.MultiPlayer)]
+    [TestCase(GameMode.WithFriendOnline)]
+    public void ADecidedBattleEndsEvenIfTheOpponentIsLost(GameMode mode)
+    {
+        duel.BeginFirstTurn(mode);
+        RoundController.I.OnArcherDied(OnlineDuel.GetArcher(OnlineDuel.Player));
+        duel.LeaveAsOpponent();
+        AdvanceClock(10);
+        Assert.That(duel.Stage.RunUntil(static () => !RoundController.Exists, 8));
+    }
+
     [Test]
     public void AnOpponentWhoSurrendersHasLost()
     {

@@ -30,9 +30,9 @@ internal sealed class OnlineDuel : IDisposable
     public static Archer GetArcher(Location location) => RoundController.I.GetArcherByLocation(location);
 
     /// <summary>Connects both players and starts the round and the opponent's first turn.</summary>
-    public void BeginFirstTurn()
+    public void BeginFirstTurn(GameMode mode = GameMode.MultiPlayer)
     {
-        BeginRound();
+        BeginRound(mode);
         SendTimed(MsgCodeName.ArcherSwitch, Opponent);
         SendTimed(MsgCodeName.ArcherOnShown);
         SendTimed(MsgCodeName.OnCamFinishMoving);
@@ -40,9 +40,9 @@ internal sealed class OnlineDuel : IDisposable
     }
 
     /// <summary>Connects both players and starts the round, but not yet the opponent's first turn.</summary>
-    public void BeginRound()
+    public void BeginRound(GameMode mode = GameMode.MultiPlayer)
     {
-        Connect();
+        Connect(mode);
         BuildLevel();
         SendMessage(MsgCodeName.SceneReady);
         Assert.That(Stage.RunUntil(static () => RoundController.Exists && RoundController.I.IsStarted), "the round doesn't begin");
@@ -58,10 +58,10 @@ internal sealed class OnlineDuel : IDisposable
     }
 
     /// <summary>Connects both players, exchanges their data and loads the battle scene.</summary>
-    public void Connect()
+    public void Connect(GameMode mode = GameMode.MultiPlayer)
     {
         Meet();
-        LoadBattle();
+        LoadBattle(mode);
     }
 
     /// <summary>Connects both players and exchanges their data. The battle scene isn't loaded yet.</summary>

@@ -331,15 +331,25 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
 
     private static void PlayTheme() => SoundManager.PlayMusic(Theme, loop: true);
 
-    /// <summary>Ends the battle because a player has left or lost the connection. If the round hasn't started yet, nobody wins.</summary>
+    /// <summary>
+    /// Ends the battle because a player has left or lost the connection. If the round hasn't started yet, nobody wins. If it has already
+    /// been decided, the result stays the same.
+    /// </summary>
     /// <param name="state">Connection state that explains why the battle ends.</param>
     /// <param name="winner">The side that wins if the round has started.</param>
     /// <param name="textKey">Localisation key of the message that explains the result.</param>
     private void OnSessionLost(ConnectionState state, Side winner, string textKey)
     {
-        if (IsEnded) return;
+        if (IsFinished || (IsEnded && IsMaster)) return;
         this.LogMatchmaking($"RoundController -- {state} MyLoc: {MultiplayerStuff.I.OwnLocation.Side}");
         MultiplayerStuff.I.State = state;
+
+        if (IsEnded)
+        {
+            // The opponent's client can no longer report the result.
+            TurnControllerSlave.I.OnFinal(WinnerSide, "", showText: true);
+            return;
+        }
 
         if (IsStarted)
         {
