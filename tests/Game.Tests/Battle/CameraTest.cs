@@ -195,6 +195,16 @@ public sealed class CameraTest
         Assert.That(calls, Is.EqualTo(2), "called immediately if no camera mode is running");
     }
 
+    [Test]
+    public void TheCameraDoesNotShakeDuringAPause()
+    {
+        Rig.Shake.ShakeContinuously(0.1f);
+        duel.Press(KeyCode.Escape);
+        var position = Rig.MainCam.Transform.Position;
+        duel.Stage.Frame();
+        Assert.That((RoundController.I.IsPaused, Rig.MainCam.Transform.Position), Is.EqualTo((true, position)));
+    }
+
     private static void AssertFullyVisible(Archer archer)
     {
         var body = Area.Around(archer.Body.Position + new Vector2(0, 1.1f), new(1, 2.2f));

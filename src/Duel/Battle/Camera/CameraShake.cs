@@ -27,6 +27,8 @@ public sealed class CameraShake : Script
 
     protected override void OnFrame()
     {
+        if (Time.Delta == 0) return;                        // the battle is paused
+
         if (timeLeft <= 0 && amount <= 0)
         {
             if (Transform.LocalPosition != default) Transform.LocalPosition = default;
