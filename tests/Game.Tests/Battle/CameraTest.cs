@@ -205,6 +205,25 @@ public sealed class CameraTest
         Assert.That((RoundController.I.IsPaused, Rig.MainCam.Transform.Position), Is.EqualTo((true, position)));
     }
 
+    /// <summary>After an electric shock, the view stays zoomed out, because the player will probably aim again.</summary>
+    [Test]
+    public void AShockDoesNotAffectTheViewInTheNextTurn()
+    {
+        float initialSize = Rig.Size;
+        var shooter = duel.Shooter;
+        shooter.BeginAim();
+        shooter.Interact(ElectroAction.Discharge);
+        duel.Stage.Run(1);
+        Assert.That(Rig.Size, Is.GreaterThan(initialSize));
+
+        TurnController.I.OnTurnTimeout(shooter.Location);
+        TurnController.I.NextTurn();
+        duel.AwaitShooter(Side.Right);
+        duel.Drag(new(320, -100));
+        duel.AwaitShooter(Side.Left);
+        Assert.That(Rig.Size, Is.EqualTo(initialSize));
+    }
+
     private static void AssertFullyVisible(Archer archer)
     {
         var body = Area.Around(archer.Body.Position + new Vector2(0, 1.1f), new(1, 2.2f));

@@ -154,6 +154,7 @@ public sealed partial class ArcherBody : Script
         Keeper.Interrupt();
         ArrowFactory.DestroyArrow();
         EndAim();
+        AimInterrupted = false;
         Figure.Motion.Play("skip");
     }
 
