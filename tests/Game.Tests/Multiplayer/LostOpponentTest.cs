@@ -312,6 +312,25 @@ public sealed class LostOpponentTest
         Assert.That((TurnController.I.TurnCount, TurnController.I.CurrentLocation), Is.EqualTo((2, OnlineDuel.Player)));
     }
 
+    /// <summary>On a slow computer, the opponent's first shot can arrive while the camera is still moving to them.</summary>
+    [Test]
+    public void AnEarlyShotDoesNotKeepThePlayerFromChoosingAnArrow()
+    {
+        duel.BeginRound();
+        duel.SendTimed(MsgCodeName.ArcherSwitch, OnlineDuel.Opponent);
+        Assert.That(duel.Stage.RunUntil(static () => RoundCamera.I.Behavior.CurrentMode is not null));
+        duel.SendInOneFrame(
+            (MsgCodeName.OnCamFinishMoving, null),
+            (MsgCodeName.ShotTimerStart, new ArcherShotData().ToBytes()),
+            (MsgCodeName.ArcherShot, new ArcherShotData(OnlineDuel.Opponent, 1, 0.8f, default, null, null).ToBytes()));
+        duel.SendInOneFrame(
+            time: 1,
+            (MsgCodeName.ArrowOnOutOfBounds, 1u.ToBytes()),
+            (MsgCodeName.ArcherSwitch, OnlineDuel.Player.ToBytes()),
+            (MsgCodeName.OnCamFinishMoving, null));
+        Assert.That(duel.Stage.RunUntil(static () => RoundUI.I.GetPlayerPanel(OnlineDuel.GetArcher(OnlineDuel.Player)).AreArrowsShown));
+    }
+
     /// <summary>
     /// Advances the connection's clock in steps of half a second and runs one frame per step. Stops early if a bot replaces the opponent.
     /// </summary>

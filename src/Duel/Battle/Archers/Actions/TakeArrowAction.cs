@@ -55,6 +55,7 @@ public sealed class TakeArrowAction(ArcherBody body) : ArcherAction(body), IMatc
     /// <summary>Moves the camera to the archer and raises <see cref="ArcherBody.ReadyToShoot"/>.</summary>
     private void ShowArcher()
     {
+        if (Archer.HasHadTurn) return;                      // the opponent's shot can arrive before the camera is idle
         Body.Camera?.ShowAim(Archer, zoomedOut: false);
         Body.RaiseReadyToShoot();
     }
