@@ -51,6 +51,14 @@ public sealed class ArrowsBarTest
     }
 
     [Test]
+    public void TheBarCannotBeOpenedWhileItSlidesAway()
+    {
+        duel.Panel.HideArrows();
+        duel.Click(Bar.SelectedIconPosition);
+        Assert.That(Bar.IsOpen, Is.False);
+    }
+
+    [Test]
     public void KeysSelectArrowsOnlyWhileTheBarIsShown()
     {
         Choose();

@@ -132,7 +132,7 @@ public sealed class ArrowsBar : Script
     /// <summary>Called when an icon is clicked. Opens the bar, or selects the icon's arrow type if the bar is already open.</summary>
     public void OnArrowClick(ArrowIcon icon)
     {
-        if (IsAnimating) return;
+        if (!IsShown || IsAnimating) return;
         if (!IsOpen)
         {
             Open(pinned: false);
