@@ -78,13 +78,11 @@ public sealed class DragAimInput(ArcherInputController controller, Side opponent
     {
         bool isCancelled = touch.StartPosition == cancelledTouchStart && touch.Phase != TouchPhase.Began;
         if (isCancelled || !IsInsideScreen(touch.Position) || TouchInput.IsOverUI(touch.StartPosition)) return;
-        if (RoundUI.I.CurrentArcher is not { } shownArcher) return;
+        if (RoundUI.I.CurrentArcher is not { } archer) return;
 
-        var archer = controller.Archer;
         if (!archer.HasArrows(archer.CurrentArrowhead))
         {
-            // The HUD still shows the opponent if the player starts to drag as soon as the opponent has shot.
-            if (hasAskedForArrow || shownArcher != archer || Vector2.Distance(touch.StartPosition, touch.Position) < DeadZone * dpi) return;
+            if (hasAskedForArrow || Vector2.Distance(touch.StartPosition, touch.Position) < DeadZone * dpi) return;
             hasAskedForArrow = true;
             RoundUI.I.AskForArrow();
             return;
