@@ -139,6 +139,7 @@ public sealed class CameraTest
         duel.Stage.Run(1.5);
         Assert.That(VisibleArea.Contains(body), $"{body} is not in {VisibleArea}");
         Assert.That(VisibleArea.Width, Is.GreaterThan(initialWidth * 1.5f));
+        Assert.That(Rig.Size, Is.EqualTo(Rig.AimSize).Within(1e-3f));
     }
 
     [Test]

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Kelthorn.Engine;
 using Morvek.Common;
 
 namespace Kelthorn.Battle;
@@ -27,8 +28,8 @@ internal sealed class ZoomingAimCameraMode : CameraMode
     private static readonly Vector2 aimingExtension = new(0, 0.5f);
 
     private readonly Archer archer;
-    private readonly CameraView nearView;
-    private readonly CameraView farView;
+    private CameraView nearView;
+    private CameraView farView;
 
     /// <summary>Whether the view has been zoomed out, and must return to the archer whenever they aren't aiming.</summary>
     private bool hasZoomedOut;
@@ -45,9 +46,9 @@ internal sealed class ZoomingAimCameraMode : CameraMode
         hasZoomedOut = zoomedOut;
         Behavior.RaiseShowingAim();
         Touch.PinchBegan += Pinch;
+        Stage.Current.Screen.Resized += OnResized;
 
-        nearView = CameraView.Near(archer.Body.Position);
-        farView = LimitToPlayArea(GetAimingView(archer.Body.Position));
+        UpdateViews();
         Rig.SetBoundsExtension(archer.IsAimInterrupted ? aimingExtension : default, 0);
     }
 
@@ -63,7 +64,22 @@ internal sealed class ZoomingAimCameraMode : CameraMode
     public override void Dispose()
     {
         Touch.PinchBegan -= Pinch;
+        Stage.Current.Screen.Resized -= OnResized;
         Rig.SetBoundsExtension(default, 1);
+    }
+
+    /// <summary>Calculates both views. They depend on the aspect ratio of the screen.</summary>
+    private void UpdateViews()
+    {
+        nearView = CameraView.Near(archer.Body.Position);
+        farView = LimitToPlayArea(GetAimingView(archer.Body.Position));
+    }
+
+    private void OnResized()
+    {
+        UpdateViews();
+        hasZoomedOut = true;
+        glide = null;                                       // the next step moves the camera to one of the new views
     }
 
     private static CameraView GetAimingView(Vector2 archerPosition)
