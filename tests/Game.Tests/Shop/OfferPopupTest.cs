@@ -80,6 +80,22 @@ public class OfferPopupTest
         Assert.That((IsOpen, UiController.IsPageOpen(ReceiveRewardPopup.PageName)), Is.EqualTo((false, true)));
     }
 
+    [Test]
+    public void TheRewardsOfTwoPurchasesAppearTogetherHoweverThePopupCloses()
+    {
+        int rewardCount = OfferManager.Offers.Take(2).Sum(static offer => offer.GetContents().Count);
+        OfferManager.ShowPopup(OfferManager.Offers[0]);
+        game.Stage.Run(1);
+        var popup = OverlayPopupController.I.GetPopup(OverlayPopupType.OfferAggregator)!.Object;
+        var buyButton = popup.GetAllInChildren<Button>().Single(PaperControls.IsGold);
+        buyButton.Click();
+        popup.GetAllInChildren<OfferCard>().Select(static card => card.Object.Get<Button>()).OfType<Button>().Single().Click();
+        game.Stage.Run(0.4);
+        buyButton.Click();
+        StandardOverlayPopup.HideStandardPopup();
+        Assert.That(game.Stage.Stage.FindAll<RewardCard>().Count(), Is.EqualTo(rewardCount));
+    }
+
     private void ReopenHomePage()
     {
         UiController.ChangeScreen(ShopScreen.PageName);

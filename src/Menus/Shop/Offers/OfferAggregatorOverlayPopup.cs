@@ -49,13 +49,13 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
     private int rank;
     private bool isAutomatic;
 
-    /// <summary>Rewards of a purchase that the player hasn't been shown yet, or null.</summary>
-    private IReadOnlyList<GrantedReward>? unshownRewards;
+    /// <summary>Purchased rewards that the player hasn't been shown yet. They appear when the popup closes.</summary>
+    private IReadOnlyList<GrantedReward> unshownRewards = [];
 
     private OfferAggregatorOverlayPopup(Parts parts) : base(parts.Frame)
     {
         this.parts = parts;
-        parts.Frame.Closed = CloseAndShowRewards;
+        parts.Frame.Closed = Close;
         OnClick(parts.Buy, Buy);
         OnClick(parts.Previous.Button, () => SwitchOffer(-1));
         OnClick(parts.Next.Button, () => SwitchOffer(1));
@@ -151,6 +151,11 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
         Unsubscribe();
         if (ShopState.Store.Currency is { } currency) ExtraLayerUI.I.HideTopBarCounter(currency);
         base.Hide(notify);
+
+        if (unshownRewards.Count == 0) return;
+        var rewards = unshownRewards;
+        unshownRewards = [];
+        ReceiveRewardPopup.ShowRewards(rewards);
     }
 
     protected override void OnDestroyed()
@@ -272,11 +277,11 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
             ShowTime();
             return;
         }
-        unshownRewards = given;
+        unshownRewards = [.. unshownRewards, .. given];
         StartRoutine(ShowPurchase(offer));
     }
 
-    /// <summary>Plays the purchase animation and then shows the rewards, which have already been added to the profile.</summary>
+    /// <summary>Plays the purchase animation and then closes the popup. The rewards have already been added to the profile.</summary>
     private IEnumerator ShowPurchase(OfferRuntimeData offer)
     {
         SoundManager.PlaySound("BuyItem");
@@ -295,15 +300,7 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
         }
 
         yield return Wait.Seconds(RewardsDelay);
-        CloseAndShowRewards();
-    }
-
-    private void CloseAndShowRewards()
-    {
-        var given = unshownRewards;
-        unshownRewards = null;
         Close();
-        if (given is not null) ReceiveRewardPopup.ShowRewards(given);
     }
 
     private sealed record Side(Button Button, OfferCard Card);
