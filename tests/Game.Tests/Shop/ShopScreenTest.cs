@@ -80,6 +80,18 @@ public class ShopScreenTest
         Assert.That(popup.Object.GetAllInChildren<PaperBar>().Single().Text, Is.EqualTo($"0 / {cards[1].Progress!.Value.Needed}"));
     }
 
+    [TestCase(false)]
+    [TestCase(true)]
+    public void APopupInterruptedByAnErrorOnlyReturnsIfNothingWasBought(bool isBought)
+    {
+        SetCoinsAndGems(coins: 0, gems: 100_000);
+        OverlayPopupController.I.ShowPopup(OverlayPopupType.PurchaseConfirm, ShopState.FindStall(PriceCurrency.Coins)!.GetLots()[0]);
+        if (isBought) ClickGoldButton();
+        OverlayPopupController.I.ShowPopup(OverlayPopupType.Error);
+        OverlayPopupController.I.HideCurrentPopup();
+        Assert.That(OverlayPopupController.I.HasNoActivePopup(), Is.EqualTo(isBought));
+    }
+
     /// <summary>
     /// The hint appears at the popup's gem counter, so the popup must stay open. The battle pass page behind it has no gem counter.
     /// </summary>

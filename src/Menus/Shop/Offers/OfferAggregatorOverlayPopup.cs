@@ -61,6 +61,8 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
         OnClick(parts.Next.Button, () => SwitchOffer(1));
     }
 
+    public override bool IsFinished => unshownRewards.Count > 0;
+
     private OfferRuntimeData Offer => offers[index];
 
     internal static OfferAggregatorOverlayPopup Build(PageMaker make, Transform? parent)

@@ -48,6 +48,8 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
         foreach (var (button, _) in parts.Buy.Values) OnClick(button, Buy);
     }
 
+    public override bool IsFinished => parts.Done.Object.ActiveSelf;
+
     internal static PurchaseConfirmOverlayPopup Build(PageMaker make, Transform? parent)
     {
         PurchaseConfirmOverlayPopup? popup = null;

@@ -11,6 +11,12 @@ public abstract class BaseOverlayPopup : UIScript
     /// <summary>Whether the popup is shown. False as soon as it starts to close.</summary>
     public bool IsActive { get; private set; }
 
+    /// <summary>
+    /// Whether the popup will soon close by itself, for example after a purchase. If a more important popup replaces it then, it doesn't
+    /// return.
+    /// </summary>
+    public virtual bool IsFinished => false;
+
     public OverlayPopupType Type { get; internal set; }
 
     public void AddHideListener(Action<OverlayPopupType> listener) => hideListeners += listener;

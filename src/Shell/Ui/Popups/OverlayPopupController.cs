@@ -114,6 +114,7 @@ public sealed class OverlayPopupController : SingleUIScript<OverlayPopupControll
 
         while (registry.HasNext)
         {
+            if (registry.Current is { Popup.IsFinished: true }) HideCurrentPopup();
             if (registry.Current is { } former)
             {
                 RunGuarded(() => former.Popup.Hide(notify: false));
