@@ -1,3 +1,4 @@
+using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Menus;
@@ -94,6 +95,16 @@ public class OfferPopupTest
         buyButton.Click();
         StandardOverlayPopup.HideStandardPopup();
         Assert.That(game.Stage.Stage.FindAll<RewardCard>().Count(), Is.EqualTo(rewardCount));
+    }
+
+    [Test]
+    public void APopupThatWaitsWhileTheMenusReloadHasItsGemCounter()
+    {
+        OverlayPopupController.I.ShowPopup(OverlayPopupType.Feedback);
+        OfferManager.ShowPopup(OfferManager.Offers[0]);
+        SceneLoader.ReloadStart();
+        Assert.That(game.Stage.RunUntil(static () => IsOpen));
+        Assert.That(ExtraLayerUI.I.FindShown(ResourceType.Gems), Is.Not.Null);
     }
 
     private void ReopenHomePage()

@@ -157,9 +157,13 @@ public sealed class OverlayPopupController : SingleUIScript<OverlayPopupControll
         if (scene.Name != SceneLoader.CurrentScene.ToString()) return;
         foreach (var type in Enum.GetValues<OverlayPopupType>())
             if (Settings.IsLoadedInScene(type, SceneLoader.CurrentScene)) GetPopup(type);
+        ProcessQueue();
     }
 
-    /// <summary>Destroys the popups that don't belong to the next scene, and removes them from the queue.</summary>
+    /// <summary>
+    /// Destroys the popups that don't belong to the next scene, and removes them from the queue. Other popups in the queue wait for that
+    /// scene, because they may need its objects.
+    /// </summary>
     private void UnloadPopupsForScene()
     {
         foreach (var popup in registry.Popups.Values.ToArray())
@@ -170,6 +174,5 @@ public sealed class OverlayPopupController : SingleUIScript<OverlayPopupControll
             popup.Object.DestroyNow();
             if (wasShown) PopupHidden.Raise(popup.Type);
         }
-        ProcessQueue();
     }
 }
