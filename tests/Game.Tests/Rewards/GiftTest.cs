@@ -6,6 +6,7 @@ using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
 using Kelthorn.Services;
+using Kelthorn.Shop;
 using Tamsel.UI;
 
 namespace Kelthorn.Tests;
@@ -96,6 +97,19 @@ public class GiftTest
         Assert.That(HasStartButton);
 
         bool HasStartButton() => game.Stage.Stage.FindAll<Label>().Any(static label => label is { Object.IsActive: true, Text: "Start opening" });
+    }
+
+    [Test]
+    public void APopupKeepsItsGemCounterIfTheGiftBelowItIsReady()
+    {
+        ProfileManager.SetResource(ResourceType.Coins, 100_000, ResourceGainSource.CheatPanel);
+        ProfileManager.SetGiftParams(0, new(GoldenGift, 1, true, TimeManager.UtcNow));
+        ClickSlot(0);
+        NotEnoughResPopup.Show(ResourceType.Gems, 1);
+        ProfileManager.SetGiftParams(0, new(GoldenGift, 1, true, DateTime.MinValue));
+        game.Stage.Run(0.5);
+        Assert.That(UiController.IsPageOpen(GiftOpenPopup.PageName), Is.False);
+        Assert.That(ExtraLayerUI.I.FindShown(ResourceType.Gems), Is.Not.Null);
     }
 
     [Test]

@@ -38,7 +38,7 @@ public sealed class GiftOpenPopup : UIScript
         parts.Buy.Clicked += Buy;
         parts.Open.Clicked += Open;
         parts.Video.Clicked += Watch;
-        parts.Frame.Object.Get<UiPanel>()!.OnHideStarted += _ => OnLeaving();
+        parts.Frame.Object.Get<UiPanel>()!.OnHideStarted += static _ => ExtraLayerUI.I.HideTopBarCounter(ResourceType.Gems);
     }
 
     /// <summary>The button that opens the tutorial gift, which is free.</summary>
@@ -98,8 +98,6 @@ public sealed class GiftOpenPopup : UIScript
     }
 
     private static void Close() => UiController.Close(PageName);
-
-    private static void OnLeaving() => ExtraLayerUI.I.HideAllPanels();
 
     /// <summary>Shows only the buttons for actions that are currently possible.</summary>
     private void Refresh()
