@@ -171,6 +171,7 @@ public sealed class CurrencyPanel : UIScript
 
     private void OnLanded(bool isLast, bool hides)
     {
+        if (!ShownState) return;                            // another clip would interrupt the hide animation
         PlayIconHit();
         if (!isLast) return;
         AddAnimationEnded.Raise();

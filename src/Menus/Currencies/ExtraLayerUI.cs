@@ -112,7 +112,8 @@ public sealed class ExtraLayerUI : SingleUiBehaviour<ExtraLayerUI>
     /// Returns the resource counter that is currently drawn on top of the pages, or null if there is none. Doesn't include the counters of
     /// the top bar.
     /// </summary>
-    public CurrencyPanel? FindShown(ResourceType resource) => purse.FindShown(resource) ?? FindShownInColumn(resource);
+    public CurrencyPanel? FindShown(ResourceType resource) =>
+        purse.FindShown(resource) ?? (FindShownInColumn(resource) is { ShownState: true } panel ? panel : null);
 
     /// <summary>
     /// Hides all counters above the pages and removes all flying icons. Nothing is lost, because the profile already contains the amounts.

@@ -96,6 +96,12 @@ public class MenuTest
         game.Stage.Run(0.5);
         panel.ShowPanel(true, 0);
         Assert.That(panel.Icon.LocalAngle, Is.Zero, "the icon doesn't stay tilted");
+
+        panel.ShowAndPlayAddResource(125, 150, default, hideWithEndAnimation: false);
+        game.Stage.Run(1.4);
+        panel.ShowPanel(false, 0);
+        game.Stage.Run(0.3);
+        Assert.That(panel.Object.Get<CanvasGroup>()!.Alpha, Is.Zero, "landing icons don't interrupt the hide animation");
     }
 
     /// <summary>The home page shows the player's strength on the level panel. Other pages show it among the counters.</summary>
