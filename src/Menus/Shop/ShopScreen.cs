@@ -86,7 +86,7 @@ public sealed class ShopScreen : UiScreen
     public static void GoTo(PriceCurrency section)
     {
         if (!OverlayPopupController.I.HasNoActivePopup()) OverlayPopupController.I.HideCurrentPopup();
-        if (UiController.IsPageOpen(NotEnoughResPopup.PageName)) UiController.Close(NotEnoughResPopup.PageName);
+        NotEnoughResPopup.Cancel();
         if (UiController.IsPageShown(PageName))
         {
             FocusSection(section);

@@ -107,6 +107,22 @@ public class OfferPopupTest
         Assert.That(ExtraLayerUI.I.FindShown(ResourceType.Gems), Is.Not.Null);
     }
 
+    /// <summary>The popup for missing gems has a gem counter, whose plus button also leads to the shop.</summary>
+    [Test]
+    public void AnInterruptedPurchaseDoesNotFollowThePlayerIntoTheShop()
+    {
+        ProfileManager.SetResource(ResourceType.Coins, 100_000, ResourceGainSource.CheatPanel);
+        ProfileManager.SetResource(ResourceType.Gems, (int)OfferManager.Offers[0].price - 1, ResourceGainSource.CheatPanel);
+        game.Stage.Press(KeyCode.Up);
+        OfferManager.ShowPopup(OfferManager.Offers[0]);
+        game.Stage.Run(1);
+        game.Stage.Press(KeyCode.Enter, 1);
+        Assert.That(UiController.IsPageOpen(NotEnoughResPopup.PageName));
+        ShopScreen.GoTo(ResourceType.Gems);
+        game.Stage.Run(2);
+        Assert.That((UiController.IsPageShown(ShopScreen.PageName), IsOpen), Is.EqualTo((true, false)));
+    }
+
     private void ReopenHomePage()
     {
         UiController.ChangeScreen(ShopScreen.PageName);

@@ -30,11 +30,7 @@ public sealed class NotEnoughResPopup : UIScript
     private NotEnoughResPopup(Parts parts)
     {
         this.parts = parts;
-        parts.ShopButton.Clicked += () =>
-        {
-            onClosed = null;
-            ShopScreen.GoTo(resource);
-        };
+        parts.ShopButton.Clicked += () => ShopScreen.GoTo(resource);
         var panel = parts.Frame.Object.Get<UiPanel>()!;
         panel.OnHideStarted += _ => ExtraLayerUI.I.HideTopBarCounter(resource);
         panel.OnHidden += _ =>
@@ -103,6 +99,13 @@ public sealed class NotEnoughResPopup : UIScript
         popup.onClosed = onClosed;
         popup.SetLots(FindLots(resource));
         UiController.Open(PageName);
+    }
+
+    /// <summary>Closes the popup if it is open, without returning to the interrupted purchase.</summary>
+    public static void Cancel()
+    {
+        UiController.GetPanel<NotEnoughResPopup>(PageName)?.onClosed = null;
+        if (UiController.IsPageOpen(PageName)) UiController.Close(PageName);
     }
 
     /// <summary>Returns whether the player can afford a shop item that covers the missing amount.</summary>
