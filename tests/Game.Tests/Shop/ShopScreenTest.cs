@@ -66,6 +66,16 @@ public class ShopScreenTest
     }
 
     [Test]
+    public void TheCounterChangesIfThePlayerCannotAffordWhatThePopupSells()
+    {
+        SetCoinsAndGems(coins: 3000, gems: 145);
+        NotEnoughResPopup.Show(ResourceType.Coins, 1);
+        NotEnoughResPopup.Show(ResourceType.Gems, 5);
+        Assert.That(ExtraLayerUI.I.FindShown(ResourceType.Coins), Is.Null);
+        Assert.That(ExtraLayerUI.I.FindShown(ResourceType.Gems), Is.Not.Null);
+    }
+
+    [Test]
     public void ClosingThePopupAlsoEndsTheAnimationOfAPurchase()
     {
         SetCoinsAndGems(coins: 100_000, gems: 100_000);

@@ -94,6 +94,9 @@ public sealed class NotEnoughResPopup : UIScript
             CurrencyManager.I.ShowNotEnough(resource);
             return;
         }
+        // The popup may still be open for another resource, if the player can't afford what it sells.
+        if (popup.parts.Frame.Object.Get<UiPanel>()!.IsShown) ExtraLayerUI.I.HideTopBarCounter(popup.resource);
+        ExtraLayerUI.I.ShowTopBarCounter(resource);
         popup.resource = resource;
         popup.missingAmount = missingAmount;
         popup.onClosed = onClosed;
@@ -112,11 +115,7 @@ public sealed class NotEnoughResPopup : UIScript
     public static bool HasAffordableLot(ResourceType resource, int missingAmount) =>
         FindLots(resource).Any(lot => Covers(lot, missingAmount) && lot.CanAfford());
 
-    protected override void OnEnabled()
-    {
-        ShopLot.AnyLotBought += OnBought;
-        ExtraLayerUI.I.ShowTopBarCounter(resource);
-    }
+    protected override void OnEnabled() => ShopLot.AnyLotBought += OnBought;
 
     protected override void OnDisabled() => ShopLot.AnyLotBought -= OnBought;
 
