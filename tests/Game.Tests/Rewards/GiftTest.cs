@@ -85,6 +85,17 @@ public class GiftTest
         Assert.That((Slots[0].GetOpenState(), ProfileManager.GetResource(ResourceType.Gems)), Is.EqualTo((GiftOpenState.InProgress, 9)));
     }
 
+    /// <summary>Only one gift's timer can run at a time, and it can take hours.</summary>
+    [Test]
+    public void PressingASlotTwiceDoesNotStartItsGift()
+    {
+        ProfileManager.SetGiftParams(0, new(SmallGift, 1, false, DateTime.MinValue));
+        game.Stage.Press(KeyCode.Up);
+        Slots[0].Object.Get<Button>()!.Click();
+        game.Stage.Press(KeyCode.Enter);
+        Assert.That(Slots[0].GetOpenState(), Is.EqualTo(GiftOpenState.NotStarted));
+    }
+
     [Test]
     public void AGiftCanBeStartedAsSoonAsTheOtherIsReady()
     {

@@ -116,6 +116,7 @@ public sealed class GiftOpenPopup : UIScript
 
     private void Start()
     {
+        if (parts.Frame.HasJustOpened) return;
         AnalyticsAggregator.LogGiftTimerStart(slot.Params);
         slot.StartUnlock();
         buyBlockedUntil = Time.UnscaledNow + ClickGuardSeconds;
