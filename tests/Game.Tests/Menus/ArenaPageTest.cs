@@ -140,6 +140,18 @@ public class ArenaPageTest
     }
 
     [Test]
+    public void TheLastCardFollowsTheMouseIfTheWindowWasWidenedBeforeThePageOpened()
+    {
+        game.Stage.Stage.Screen.Resize(2560, 1080);
+        OpenPageAs(12, 1, 60);
+        Row.SetElement(ArenaNumbers.ToSlot(GlobalValues.ArenaCount));
+        float before = Row.Content.AnchoredPosition.X;
+        var centre = game.Stage.Stage.Screen.Size / 2;
+        game.Stage.DragAndHold(centre, centre + new Vector2(100, 0));
+        Assert.That(Row.Content.AnchoredPosition.X - before, Is.InRange(50, 100));
+    }
+
+    [Test]
     public void ADoubleClickMovesTheRowOnlyOnce()
     {
         OpenPageAs(12, 1, 60);

@@ -197,6 +197,7 @@ public sealed class UIRoulette : ScrollView, IClickable
     {
         ValueChanged += _ => UpdateElementOffsets();
         Viewport.SizeChanged += RebuildElements;
+        RebuildElements();                                  // the window may have been resized before the row was first shown
     }
 
     protected override void OnLateFrame()
