@@ -135,6 +135,18 @@ public class PassPageTest
         Assert.That(Map.GetFocusLevel(), Is.EqualTo(expectedLevel));
     }
 
+    [Test]
+    public void TheRewardMapStaysWhereThePlayerHasScrolledItIfTheWindowIsResized()
+    {
+        Open();
+        Map.ScrollToLevel(20, animate: false);
+        var content = Map.Object.GetInChildren<ScrollView>()!.Content;
+        float position = content.AnchoredPosition.X;
+        game.Stage.Stage.Screen.Resize(1600, 1200);
+        game.Stage.Run(1);
+        Assert.That(content.AnchoredPosition.X, Is.EqualTo(position).Within(1));
+    }
+
     [TestCase(0, false)]
     [TestCase(1, true)]
     [TestCase(3, true)]

@@ -51,10 +51,6 @@ internal sealed class BpRewardMap : UIScript
             card.LockedRewardClicked += ShowLocked;
         }
         parts.Scroll.ValueChanged += _ => HideCovered();
-        parts.Scroll.Viewport.SizeChanged += () =>
-        {
-            if (IsRunning) ScrollToLevel(GetFocusLevel(), animate: false);
-        };
     }
 
     /// <summary>Button that switches to another season.</summary>
