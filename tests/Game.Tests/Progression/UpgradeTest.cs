@@ -84,6 +84,24 @@ public class UpgradeTest
         Assert.That(bow.Level, Is.EqualTo(3));
     }
 
+    [Test]
+    public void AMovingItemEndsUpInItsPlaceIfTheWindowIsResized()
+    {
+        UiController.ChangeScreen(UpgradeScreen.PageName);
+        game.Stage.Run(0.5);
+        var models = game.Stage.Stage.Find<UpgradeModels>()!;
+        models.SwitchModel(UpgradeItemType.Heart);
+        models.PlayUpgradeEffect();
+        game.Stage.Run(0.1);
+        game.Stage.Stage.Screen.Resize(1600, 1200);
+        game.Stage.Run(1);
+
+        var heart = (RectTransform)models.Transform.Find("Heart")!;
+        var position = heart.AnchoredPosition;
+        models.ShowModel(UpgradeItemType.Heart);
+        Assert.That(position, Is.EqualTo(heart.AnchoredPosition));
+    }
+
     /// <summary>Sets the player's coins and the number of cards that they own for an upgrade.</summary>
     private static void SetResources(Upgrade upgrade, int coins, int cards)
     {

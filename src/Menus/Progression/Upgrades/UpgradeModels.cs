@@ -152,12 +152,11 @@ internal sealed class UpgradeModels : UIScript, IDraggable
         float from = former.Rect.AnchoredPosition.X;
         ShowModel(item);
         former.Rect.Object.SetActive(true);
-        float to = CurrentModel.Rect.AnchoredPosition.X;
 
         slideTween = this.Tween(0, 1, SlideSeconds, progress =>
         {
             former.MoveTo(from + slideOffset * progress);
-            CurrentModel.MoveTo(to - slideOffset * (1 - progress));
+            CurrentModel.MoveTo(shine.Rect.AnchoredPosition.X - slideOffset * (1 - progress));
         }, onEnd: () => former.Rect.Object.SetActive(false));
     }
 
@@ -257,10 +256,9 @@ internal sealed class UpgradeModels : UIScript, IDraggable
     private void Hop(float height)
     {
         var rect = CurrentModel.Rect;
-        float rest = shine.Rect.AnchoredPosition.Y;
         this.Tween(0, 1, HopSeconds, progress =>
         {
-            float y = rest + height * MathF.Sin(progress * MathF.PI);
+            float y = shine.Rect.AnchoredPosition.Y + height * MathF.Sin(progress * MathF.PI);
             rect.AnchoredPosition = rect.AnchoredPosition with { Y = y };
         }, Engine.Ease.Linear);
     }
