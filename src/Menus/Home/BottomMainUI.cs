@@ -253,7 +253,11 @@ public sealed class BottomMainUI : UiScreen
         int gained = season.GetBpExpGained();
         if (gained <= 0) return;
         parts.Season.ShowPreviousProgress(season.Level, season.Experience);
-        RunDelayed(delay, () => parts.Season.PlayExpFlight(from, gained, season.Level, season.Experience));
+        RunDelayed(delay, () =>
+        {
+            bool isSameSeason = season.GetBpExpGained() > 0;
+            if (isSameSeason) parts.Season.PlayExpFlight(from, gained, season.Level, season.Experience);
+        });
     }
 
     private sealed record PageButton(Button Button, string Page);

@@ -156,15 +156,7 @@ public class SeasonTest
     public void TheHomePageAnimatesTheExperienceFromABattle()
     {
         Pass.CurrentSeason!.Experience = Settings.GetLevelExp(1) - 1;
-        BpProgressVersusScreen.Snapshot.CreateSnapshot();
-
-        VersusScreen.SetEntry(1, VersusScreen.State.Win);
-        BotMatch.Prepare(botLevel: 1);
-        BattleLedger.Begin();
-        BattleLedger.Settle(isWon: true);
-        BottomMainUI.PendingBattleResult = 1;
-        UiController.ChangeScreen(BottomMainUI.PageName);
-
+        ReturnFromVictory();
         game.Stage.Run(1);
         string[] textsBefore = ReadPanelTexts();
         game.Stage.Run(12);
@@ -174,8 +166,18 @@ public class SeasonTest
 
         game.Stage.Stage.Find<BpMainPanel>()!.Object.Get<Button>()!.Click();
         Assert.That(game.Stage.RunUntil(static () => UiController.IsPageShown(BattlePassScreen.PageName), 5));
+    }
 
-        string[] ReadPanelTexts() => [.. game.Stage.Stage.Find<BpMainPanel>()!.Object.GetAllInChildren<Label>().Select(static label => label.Text)];
+    [TestCase(1, TestName = "The home page shows the new season if it starts before the experience from a battle is animated")]
+    [TestCase(4.6, TestName = "The home page shows the new season if it starts while the experience from a battle is animated")]
+    public void TheHomePageShowsTheNewSeason(double seconds)
+    {
+        Pass.CurrentSeason!.Level = 6;
+        ReturnFromVictory();
+        game.Stage.Run(seconds);
+        clock.SetTime(Settings.EndDate);
+        game.Stage.Run(8);
+        Assert.That(ReadPanelTexts(), Does.Contain("1").And.Not.Contain("6"));
     }
 
     [Test]
@@ -192,6 +194,20 @@ public class SeasonTest
         TakeAll(season);
         Assert.That(season.IsAllRewardsCollected());
     }
+
+    /// <summary>Wins a battle and opens the home page, which then animates the rewards.</summary>
+    private static void ReturnFromVictory()
+    {
+        BpProgressVersusScreen.Snapshot.CreateSnapshot();
+        VersusScreen.SetEntry(1, VersusScreen.State.Win);
+        BotMatch.Prepare(botLevel: 1);
+        BattleLedger.Begin();
+        BattleLedger.Settle(isWon: true);
+        BottomMainUI.PendingBattleResult = 1;
+        UiController.ChangeScreen(BottomMainUI.PageName);
+    }
+
+    private string[] ReadPanelTexts() => [.. game.Stage.Stage.Find<BpMainPanel>()!.Object.GetAllInChildren<Label>().Select(static label => label.Text)];
 
     private static void TakeAll(BpSeasonProfile season)
     {

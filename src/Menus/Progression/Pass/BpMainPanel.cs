@@ -42,7 +42,6 @@ public sealed class BpMainPanel : UIScript
     private const float BarDelay = 2;
 
     private readonly Parts parts;
-    private Routine? cycleRoutine;
 
     /// <summary>The displayed reward, and whether the player can claim it now.</summary>
     private (ShownPrize Prize, bool IsReady) shownReward = (new("", Prize.Coins(1)), false);
@@ -102,10 +101,13 @@ public sealed class BpMainPanel : UIScript
         }
     }
 
-    /// <summary>Shows the player's current progress and rewards. Does nothing between seasons or while the panel is inactive.</summary>
+    /// <summary>
+    /// Ends all animations and shows the player's current progress and rewards. Between seasons, or while the panel is inactive, only ends
+    /// the animations.
+    /// </summary>
     public void Refresh()
     {
-        cycleRoutine?.Stop();
+        StopAllRoutines();
         if (!Object.IsActive) return;
         if (BattlePassManager.CurrentSeasonSettings is not { } settings) return;
         if (BattlePassManager.CurrentSeasonProfile is not { } season) return;
@@ -117,7 +119,7 @@ public sealed class BpMainPanel : UIScript
 
         RewardDataSerialized[] ready = [.. FindClaimable(season, settings)];
         if (ready.Length == 0) ShowReward(FindNextReward(season, settings), isReady: false);
-        else cycleRoutine = StartRoutine(CycleRewards(ready));
+        else StartRoutine(CycleRewards(ready));
     }
 
     /// <summary>
@@ -151,14 +153,14 @@ public sealed class BpMainPanel : UIScript
     protected override void OnEnabled()
     {
         BattlePassProfile.TokenUpdate += RefreshTokens;
-        UIPooldObjects.FlightsCancelled += EndFlight;
+        UIPooldObjects.FlightsCancelled += Refresh;
         Refresh();
     }
 
     protected override void OnDisabled()
     {
         BattlePassProfile.TokenUpdate -= RefreshTokens;
-        UIPooldObjects.FlightsCancelled -= EndFlight;
+        UIPooldObjects.FlightsCancelled -= Refresh;
     }
 
     /// <summary>
@@ -191,13 +193,6 @@ public sealed class BpMainPanel : UIScript
     }
 
     private static void OnButton_Click() => UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(BattlePassScreen.PageName));
-
-    /// <summary>Ends all animations and shows the current progress. Called when something covers the flying icons.</summary>
-    private void EndFlight()
-    {
-        StopAllRoutines();
-        Refresh();
-    }
 
     private void RefreshTokens() => parts.Tokens.Text = NumberFormatHelper.Format(BattlePassProfile.Profile.TokensAmount);
 
