@@ -313,4 +313,22 @@ public sealed class LifeCycleTest
         }
         Assert.That(bird, Is.Not.Null);
     }
+
+    /// <summary>This happens to a fly, for example, when an arrow skewers it and carries it along.</summary>
+    [Test]
+    public void ObjectsStayInPlaceWhenTheyGetANewParentInAFixedStep()
+    {
+        var spot = new SceneObject("spot") { Position = new(5, 0, 0) };
+        var fly = new SceneObject("fly", spot.Transform).Add(new FixedStepInterpolation()).Transform;
+        fly.LocalPosition = new(2, 0, 0);
+        stage.Frames(3);
+        stage.Add(new FixedStepCaller(() => fly.SetParent(null)));
+
+        for (int i = 0; i < 5; i++)
+        {
+            stage.Frame();
+            Assert.That(fly.Position.X, Is.EqualTo(7));
+        }
+        Assert.That(fly.Parent, Is.Null);
+    }
 }

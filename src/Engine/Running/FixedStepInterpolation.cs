@@ -18,10 +18,10 @@ public sealed class FixedStepInterpolation : Component
     /// <summary>Whether the object was enabled during the current fixed step.</summary>
     private bool wasEnabledInStep;
 
-    /// <summary>The current position and rotation of the transform, relative to its parent.</summary>
+    /// <summary>The transform's current parent, and its position and rotation relative to that parent.</summary>
     private Pose CurrentPose
     {
-        get => new(Transform.LocalPosition, Transform.LocalRotation);
+        get => new(Transform.Parent, Transform.LocalPosition, Transform.LocalRotation);
         set
         {
             if (value.Position != Transform.LocalPosition) Transform.LocalPosition = value.Position;
@@ -57,10 +57,14 @@ public sealed class FixedStepInterpolation : Component
         else CurrentPose = latestPose;
     }
 
-    /// <summary>Records the pose after a fixed step. An object that was enabled during this step isn't interpolated yet.</summary>
+    /// <summary>
+    /// Records the pose after a fixed step. If the object was enabled or got a new parent during this step, there is no previous pose to
+    /// interpolate from yet.
+    /// </summary>
     internal void EndStep()
     {
-        previousPose = wasEnabledInStep ? CurrentPose : latestPose;
+        bool hasPreviousPose = !wasEnabledInStep && latestPose.Parent == Transform.Parent;
+        previousPose = hasPreviousPose ? latestPose : CurrentPose;
         latestPose = CurrentPose;
         wasEnabledInStep = false;
     }
@@ -72,10 +76,11 @@ public sealed class FixedStepInterpolation : Component
         CurrentPose = previousPose == latestPose
             ? latestPose
             : new(
+                latestPose.Parent,
                 Vector3.Lerp(previousPose.Position, latestPose.Position, stepProgress),
                 Quaternion.Slerp(previousPose.Rotation, latestPose.Rotation, stepProgress));
         displayedPose = CurrentPose;
     }
 
-    private readonly record struct Pose(Vector3 Position, Quaternion Rotation);
+    private readonly record struct Pose(Transform? Parent, Vector3 Position, Quaternion Rotation);
 }
