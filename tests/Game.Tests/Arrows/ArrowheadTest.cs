@@ -198,6 +198,28 @@ public sealed class ArrowheadTest
         float GetTotalHealth() => shooter.Health.Current + target.Health.Current;
     }
 
+    /// <summary>If a player leaves, the round ends and the shot timer stops, no matter what is still moving.</summary>
+    [TestCase(ArrowheadType.Fire, 7.5f, nameof(SpreadController))]
+    [TestCase(ArrowheadType.Acid, 7.5f, nameof(AcidExplosion))]
+    [TestCase(ArrowheadType.Tesla, 9.2f, nameof(TeslaDischarge))]
+    public void EffectsContinueIfTheRoundEnds(ArrowheadType kind, float x, string effectName)
+    {
+        int usualFrameCount = CountFrames(hasRoundEnded: false);
+        Assert.That(CountFrames(hasRoundEnded: true), Is.EqualTo(usualFrameCount).Within(2));
+
+        int CountFrames(bool hasRoundEnded)
+        {
+            Shoot(kind, new(x, 12), -MathF.PI / 2);
+            Assert.That(stage.Headless.RunUntil(IsRunning));
+            if (hasRoundEnded) ShotTimerController.I.ResetShotTimer();
+            int count = 0;
+            for (; IsRunning() && count < 300; count++) stage.Headless.Frame();
+            return count;
+        }
+
+        bool IsRunning() => ActorsCounter.I.Names.Contains(effectName, StringComparison.Ordinal);
+    }
+
     /// <summary>Two of the fire's three turns are left when the arrow is shot.</summary>
     [TestCase(10, 4, 0, 2, TestName = "A dispel arrow transfers the fire to the archer it hits")]
     [TestCase(7, 4, 0, 0, TestName = "A dispel arrow that misses puts out the fire")]

@@ -34,11 +34,11 @@ public sealed class AcidExplosion : PaperDrawable
     private (Vector2 Center, float HalfWidth) puddle;
     private float clotDamage;
 
-    /// <summary>Value of <see cref="ShotTimerController.FixedElapsed"/> when the drops were launched, in seconds.</summary>
-    private float shotTimeAtStart;
-
     /// <summary>Game time at which the drops were launched, in seconds.</summary>
     private float timeAtStart;
+
+    /// <summary>How long the drops have been flying, in seconds. Advances every fixed step.</summary>
+    private float flightTime;
 
     /// <summary>Maximum flight time of the drops, in seconds.</summary>
     private float maxFlightTime;
@@ -48,8 +48,6 @@ public sealed class AcidExplosion : PaperDrawable
 
     /// <summary>The identity matrix, because the drops are drawn directly in world space.</summary>
     protected override Matrix4x4 LocalToWorld => Matrix4x4.Identity;
-
-    private static float ShotTime => ShotTimerController.I.FixedElapsed;
 
     /// <summary>Creates an acid splash. Call <see cref="Explode"/> to launch the drops.</summary>
     /// <param name="position">Point of impact.</param>
@@ -69,7 +67,6 @@ public sealed class AcidExplosion : PaperDrawable
     {
         effect = acid;
         clotDamage = damage;
-        shotTimeAtStart = ShotTime;
         timeAtStart = Time.Now;
         maxFlightTime = seconds;
         isFlying = true;
@@ -89,11 +86,11 @@ public sealed class AcidExplosion : PaperDrawable
     {
         if (!isFlying) return;
 
-        float time = ShotTime - shotTimeAtStart;
+        flightTime += Time.FixedDelta;
         foreach (var clot in clots)
-            if (clot.LandingTime is null && clot.Fly(time, out var hit)) Splash(hit);
+            if (clot.LandingTime is null && clot.Fly(flightTime, out var hit)) Splash(hit);
 
-        if (time < maxFlightTime && clots.Exists(static clot => clot.LandingTime is null)) return;
+        if (flightTime < maxFlightTime && clots.Exists(static clot => clot.LandingTime is null)) return;
         clots.RemoveAll(static clot => clot.LandingTime is null);
         StopFlying();
     }

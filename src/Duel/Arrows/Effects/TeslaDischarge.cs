@@ -24,13 +24,11 @@ public sealed class TeslaDischarge : PaperDrawable, IPoolable
     /// <summary>Called when the lightning strikes. Null if there is no target or the strike is over.</summary>
     private Action<Collider>? pendingStrike;
 
-    /// <summary>Value of <see cref="ShotTimerController.FixedElapsed"/> when the lightning appeared, in seconds.</summary>
-    private float shotTimeAtStart;
+    /// <summary>Time since the lightning appeared, in seconds. Advances every fixed step until the strike.</summary>
+    private float elapsed;
 
     /// <summary>Game time at which the lightning appeared, in seconds.</summary>
     private float timeAtStart;
-
-    private static float ShotTime => ShotTimerController.I.FixedElapsed;
 
     public static TeslaDischarge Create(Transform parent) => new SceneObject(nameof(TeslaDischarge), parent).Add<TeslaDischarge>();
 
@@ -43,7 +41,7 @@ public sealed class TeslaDischarge : PaperDrawable, IPoolable
     {
         SoundManager.PlaySound("TeslaEffect", position.To_XYz(0));
         radius = range;
-        shotTimeAtStart = ShotTime;
+        elapsed = 0;
         timeAtStart = Time.Now;
         target = victim;
         pendingStrike = onStrike;
@@ -60,7 +58,9 @@ public sealed class TeslaDischarge : PaperDrawable, IPoolable
 
     protected override void OnFixedStep()
     {
-        if (pendingStrike is not null && ShotTime - shotTimeAtStart > StrikeDelay - Time.FixedDelta / 2) Strike();
+        if (pendingStrike is null) return;
+        elapsed += Time.FixedDelta;
+        if (elapsed > StrikeDelay - Time.FixedDelta / 2) Strike();
     }
 
     protected override void OnFrame()

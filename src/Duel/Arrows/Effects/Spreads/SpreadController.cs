@@ -36,7 +36,9 @@ public sealed class SpreadController : Script, IPoolable
     private SpreadPoint? rightEnd, leftEnd;
     private PostEffect effect = null!;
     private DamageKind damageKind;
-    private float startTime;
+
+    /// <summary>How long the fire or ice has been spreading, in seconds. Advances every fixed step.</summary>
+    private float elapsed;
     private int stepsDone, stepsLeft;
     private bool isGrowing, hasReachedArcher;
 
@@ -49,8 +51,6 @@ public sealed class SpreadController : Script, IPoolable
     public float? FadeStartTime { get; private set; }
 
     private static Physics Physics => Stage.Current.Physics;
-
-    private static float ShotTime => ShotTimerController.I.FixedElapsed;
 
     public static SpreadController Create(SpreadKind kind, Transform parent)
     {
@@ -75,7 +75,7 @@ public sealed class SpreadController : Script, IPoolable
         hasReachedArcher = false;
         stepsDone = 0;
         stepsLeft = count;
-        startTime = ShotTime;
+        elapsed = 0;
 
         if (count <= 0 || Physics.OverlapCircle(point, MaxGroundDistance, 1 << GameLayers.Geometry) is not [var ground, ..])
         {
@@ -97,7 +97,8 @@ public sealed class SpreadController : Script, IPoolable
 
     protected override void OnFixedStep()
     {
-        while (isGrowing && ShotTime - startTime > (stepsDone + 0.99f) * StepTime) Step();
+        if (isGrowing) elapsed += Time.FixedDelta;
+        while (isGrowing && elapsed > (stepsDone + 0.99f) * StepTime) Step();
     }
 
     protected override void OnDisabled()
