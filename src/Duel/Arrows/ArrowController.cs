@@ -205,7 +205,9 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     public void OnOutOfBounds()
     {
         this.LogDebug("ArrowController:: OnOutOfBounds");
-        if (LevelController.Exists) LevelController.I.Background?.OnObjectLost(GetPosition2D());
+        // On the opponent's client, the arrow may still be up to one fixed step away from the edge.
+        var nextPosition = Flight.GetPositionAt(Flight.FlightTime + Time.FixedDelta);
+        if (LevelController.Exists) LevelController.I.Background?.OnObjectLost(nextPosition);
         EndFlight();
         Finish(destroyObject: true, immediate: true);
         Arrowhead.OnOutOfBounds(Flight.GetDirection(), Flight.GetSpeed());

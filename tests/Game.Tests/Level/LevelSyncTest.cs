@@ -1,5 +1,7 @@
 using System.Numerics;
+using Kelthorn.Arrows;
 using Kelthorn.Battle;
+using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Tests.Battle;
 using Morvek.Common;
@@ -21,6 +23,22 @@ public sealed class LevelSyncTest
         Assert.That(fast.StartData, Is.EqualTo(slow.StartData));
         Assert.That(fast.Positions.Keys, Is.EqualTo(slow.Positions.Keys).And.Not.Empty);
         foreach (var (id, position) in slow.Positions) Assert.That(Vector2.Distance(position, fast.Positions[id]), Is.LessThan(0.15f), $"{id} of {layout}");
+    }
+
+    /// <summary>The opponent's client is often a fixed step behind when it learns that the arrow has left the level.</summary>
+    [Test]
+    public void TheOpponentAlsoSeesTheSplashOfAnArrow()
+    {
+        using var duel = new PlayedDuel("Open");
+        var arrow = ArrowFactory.Create(ArrowheadType.Empty, level: 1, bowLevel: 1, duel.Shooter);
+        arrow.Transform.Position = new(0, 4, 0);
+        arrow.Launch(-MathF.PI / 2, 12, withSound: false);
+        RoundController.I.SwitchMasterRole(false);
+        float edge = LevelController.I.Bounds.Bottom;
+        Assert.That(duel.Stage.RunUntil(() => arrow.Flight.GetPositionAt(arrow.Flight.FlightTime + Time.FixedDelta).Y < edge, timeout: 2));
+        Assert.That(arrow.GetPosition2D().Y, Is.GreaterThan(edge));
+        arrow.OnOutOfBounds();
+        Assert.That(ActorsCounter.I.Names, Does.Contain(nameof(SwampBack)));
     }
 
     private static (byte[][] StartData, SortedDictionary<uint, Vector2> Positions) Play(string layout, int framesPerSecond)
