@@ -33,7 +33,8 @@ public sealed class AcidArrowhead : Arrowhead
         if (info.Type != HitSurfaceType.Resistant) return receiver.TakeHit(default, default, Arrow, effect);
 
         SoundManager.PlaySound("acid_arrow_hit", info.Point);
-        AcidExplosion.Create(info.Point, info.IsLevel).Explode(
+        bool isOnTop = info.Normal.Y > 0.5f;                // no puddle on the side of a platform
+        AcidExplosion.Create(info.Point, onGround: info.IsLevel && isOnTop).Explode(
             acid.AcidClotsCount, acid.AcidClotFlightDuration, acid.AcidClotArcherDamage, acid.ForceFactor * info.Speed, info.Dir, info.Normal, effect);
 
         var data = CreateDamageData(info, DamageKind.ArrowRegular) with { ForceScalar = 0 };
