@@ -187,6 +187,7 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
 
         protected override void Draw(Paper paper)
         {
+            if (Wall.riseProgress == 0) return;             // while hidden, the wall may still be gliding to its next position
             float height = Wall.currentPlacement.Height * Style.WorldUnit;
             float riseProgress = 1 - (BottomY - Transform.Position.Y) / Wall.currentPlacement.Height;
             if (riseProgress > 0)
