@@ -171,6 +171,32 @@ public sealed class CloudTest
         Assert.That(Profile.PlayerLevel, Is.EqualTo(rejectedLevel), "the rejected profile can be restored");
     }
 
+    /// <summary>The menus reload while the player is choosing, and the cloud drive doesn't answer when the game asks again.</summary>
+    [Test]
+    public void ACopyIsKeptIfTheChoiceIsPostponedAndTheDriveFails()
+    {
+        Start(laptop);
+        Save(laptop, level: 9);
+        byte[] laptopCopy = File.ReadAllBytes(CopyPath);
+        File.Delete(CopyPath);
+        Start(desktop);
+        Save(desktop, level: 5);
+
+        File.WriteAllBytes(CopyPath, laptopCopy);
+        SaveProvider.Save(withCloud: true);
+        desktop.Await(() => SaveDataTransfer.I.IsChoosing);
+        using (new FileStream(CopyPath, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+        {
+            desktop.Stage.Add<SceneLoader>();
+            desktop.Stage.Frames(2);
+            desktop.Stage.Frame(10);
+        }
+
+        Save(desktop, level: 5);
+        Assert.That(File.ReadAllBytes(CopyPath), Is.EqualTo(laptopCopy));
+        desktop.Await(() => SaveDataTransfer.I.IsChoosing);
+    }
+
     /// <summary>The player rejects the laptop's profile, but then plays on there, while the game is still open on the desktop.</summary>
     [Test]
     public void ThePlayerChoosesAnewInEveryConflict()

@@ -307,7 +307,9 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     private IEnumerator ReloadAfterDuel()
     {
         while (IsInDuel) yield return null;
-        isLoading = false;
+
+        // Even if the copy can't be read now, nothing may replace it before the player has decided.
+        isLoading = isCloudSaveRead = isWriteAllowed = false;
         LoadFromCloud();
     }
 
