@@ -197,6 +197,22 @@ public sealed class CloudTest
         desktop.Await(() => SaveDataTransfer.I.IsChoosing);
     }
 
+    /// <summary>Several writes are waiting for a slow drive when the game reads a newer copy.</summary>
+    [Test]
+    public void ADelayedWriteDoesNotReplaceACopyThatHasJustBeenRead()
+    {
+        desktop.Start();
+        byte[] newerCopy = [1, 2, 3], content = [4];
+        File.WriteAllBytes(CopyPath, newerCopy);
+        var saves = new FolderCloudSaves(desktop.Stage.Add<PlayerDataSaver>(), cloudFolder);
+
+        var lastWrite = Task.CompletedTask;
+        for (int i = 0; i < 1000; i++) lastWrite = saves.SaveToCloud(content, static _ => { });
+        saves.LoadFromCloud(static _ => { });
+        desktop.Await(() => lastWrite.IsCompleted);
+        Assert.That(File.ReadAllBytes(CopyPath), Is.EqualTo(newerCopy));
+    }
+
     /// <summary>The player rejects the laptop's profile, but then plays on there, while the game is still open on the desktop.</summary>
     [Test]
     public void ThePlayerChoosesAnewInEveryConflict()

@@ -65,7 +65,7 @@ internal sealed class FolderCloudSaves(Component host, string folder) : ICloudSa
         });
     }
 
-    public void LoadFromCloud(Action<byte[]?> onLoaded) => Await(Task.Run(ReadCopy), copy =>
+    public void LoadFromCloud(Action<byte[]?> onLoaded) => Await(RunAfterLastWrite(ReadCopy), copy =>
     {
         lastKnownCopy = copy ?? lastKnownCopy;              // a copy that arrives after the timeout stays unknown
         onLoaded(copy);
@@ -73,7 +73,7 @@ internal sealed class FolderCloudSaves(Component host, string folder) : ICloudSa
 
     public Task SaveToCloud(byte[] data, Action<CloudWriteResult> onSaved)
     {
-        var writing = lastWrite.ContinueWith(_ => TryReplaceCopy(data), CancellationToken.None, TaskContinuationOptions.None, TaskScheduler.Default);
+        var writing = RunAfterLastWrite(() => TryReplaceCopy(data));
         lastWrite = writing;
         Await(writing, isReplaced => onSaved(isReplaced switch
         {
@@ -97,6 +97,13 @@ internal sealed class FolderCloudSaves(Component host, string folder) : ICloudSa
         string id = Encoding.UTF8.GetString(SafeFile.Read(AccountPath, fileTimeout) ?? []).Trim();
         return id.Length is > 0 and < MaxIdLength ? id : throw new InvalidDataException($"{AccountPath} doesn't contain an account ID.");
     }
+
+    /// <summary>
+    /// Runs a file operation on a background thread after all earlier writes. Reading the copy must wait for them, too: a write that is
+    /// still waiting for a slow drive would otherwise replace the copy that has just become known.
+    /// </summary>
+    private Task<T> RunAfterLastWrite<T>(Func<T> work) =>
+        lastWrite.ContinueWith(_ => work(), CancellationToken.None, TaskContinuationOptions.None, TaskScheduler.Default);
 
     /// <summary>Returns the contents of the cloud copy, or an empty array if there is none.</summary>
     private byte[] ReadCopy() => SafeFile.Read(SavePath, fileTimeout) ?? [];
