@@ -1,4 +1,3 @@
-using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Profile;
 using Kelthorn.Texts;
@@ -44,7 +43,6 @@ public sealed class ResolveConflictSavesOverlayPopup : StandardOverlayPopup
 
     public override void Show()
     {
-        if (UITransitionEffect.Exists) UITransitionEffect.I.HideLoading();
         local.SetData(SaveSummary.Of(ProfileManager.Profile, isCloud: false));
         remote.SetData(SaveSummary.Of(SaveDataTransfer.I.CloudProfile!, isCloud: true));
 

@@ -47,8 +47,11 @@ public sealed class CloudFolderSettingTest
         OverlayPopupController.PopupShown += shownPopups.Add;
         game = new(dataFolder: MakeFolder());
         (Profile.PlayerName, Profile.PlayerLevel) = ("Nobody", 2);
+        OverlayPopupController.I.ShowPopup(OverlayPopupType.NameInput);
         ChooseInSettings(cloudFolder);
-        Await(() => shownPopups.Contains(OverlayPopupType.ResolveConflictSaves), "the player is asked to choose between the profiles");
+        Await(() => SaveDataTransfer.I.IsChoosing, "the copy has been compared with the profile");
+        game.Stage.Click(OverlayPopupController.I.GetPopup(OverlayPopupType.NameInput)!.Object.Get<PopupFrame>()!.CloseButton!.Rect);
+        Assert.That(shownPopups, Has.Member(OverlayPopupType.ResolveConflictSaves), "the player is asked to choose between the profiles");
         shownPopups.Clear();
         SceneLoader.ReloadStart();
         Await(() => shownPopups.Contains(OverlayPopupType.ResolveConflictSaves), "the player is asked again after a scene change");

@@ -324,6 +324,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     private void LetPlayerChoose()
     {
         IsChoosing = true;
+        if (UITransitionEffect.Exists) UITransitionEffect.I.HideLoading(); // the player may have to close another popup first
         OverlayPopupController.I.ShowPopup(OverlayPopupType.ResolveConflictSaves, (Action)(() =>
         {
             IsChoosing = false;
