@@ -30,7 +30,7 @@ public sealed class CloudFolderSettingTest
         string desktopFolder = MakeFolder(), cloudFolder = MakeFolder();
         File.WriteAllText(Path.Combine(desktopFolder, "client.json"), """{ "Store": "Sandbox" }""");
         game = new(dataFolder: desktopFolder);
-        (Profile.PlayerName, Profile.PlayerLevel) = ("Marrow", 5);
+        (Profile.PlayerName, Profile.PlayerLevel, Profile.Lang) = ("Marrow", 5, LangType.De);
         ChooseInSettings(cloudFolder);
         Await(() => File.Exists(Path.Combine(cloudFolder, SaveDataTransfer.CloudFileName)), "the copy is written immediately");
         Assert.That(ClientSettings.Current, Has.Property("CloudFolder").EqualTo(cloudFolder).And.Property("Store").EqualTo("Sandbox"));
@@ -46,6 +46,9 @@ public sealed class CloudFolderSettingTest
         var shownPopups = new List<OverlayPopupType>();
         OverlayPopupController.PopupShown += shownPopups.Add;
         game = new(dataFolder: MakeFolder());
+        OverlayPopupController.I.ShowPopup(OverlayPopupType.Error, "");
+        game.Stage.Run(0.5);
+        OverlayPopupController.I.HideCurrentPopup();
         (Profile.PlayerName, Profile.PlayerLevel) = ("Nobody", 2);
         OverlayPopupController.I.ShowPopup(OverlayPopupType.NameInput);
         ChooseInSettings(cloudFolder);
@@ -65,6 +68,8 @@ public sealed class CloudFolderSettingTest
 
         Await(() => game.Application.IsFirstPageShown && TopMainUI.Exists, "the menus are shown again");
         Assert.That((Profile.PlayerName, Profile.PlayerLevel), Is.EqualTo(("Marrow", 5)));
+        var errorTitle = OverlayPopupController.I.GetPopup(OverlayPopupType.Error)!.Object.GetInChildren<Label>(includeInactive: true)!;
+        Assert.That(errorTitle.Text, Is.EqualTo("Da ist etwas gerissen"), "popups that were shown before change their language, too");
 
         BackupFolder.Use("/no/such/folder");
         Await(() => UiController.IsPageShown(CloudInfoPopup.PageName), "a missing folder is reported even after the profile has been replaced");

@@ -190,7 +190,11 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         ProfileManager.ApplyCloudProfile(CloudProfile!);
         Stage.Platform.FrameRate = ProfileManager.Profile.TargetFPS;
         if (SceneLoader.CurrentScene != SceneId.EntryPoint) SceneLoader.ReloadStart();
-        if (Localization.Exists) Localization.I.SetLanguage(ProfileManager.Profile.Lang);
+        if (Localization.Exists)
+        {
+            Localization.I.SetLanguage(ProfileManager.Profile.Lang);
+            Localization.I.RefreshItems();                  // some popups survive the reload
+        }
         SaveDecision(isCloudApplied: true);
     }
 
