@@ -3,6 +3,7 @@ using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Profile;
 using Kelthorn.Services;
+using Morvek.Common;
 using Tamsel.UI;
 
 namespace Kelthorn.Menus;
@@ -31,13 +32,22 @@ internal static class BackupFolder
         SaveDataTransfer.I.StartRoutine(WaitForDialog(dialog));
     }
 
-    /// <summary>Switches to another backup folder and compares the current profile with any backup there.</summary>
+    /// <summary>
+    /// Switches to another backup folder and compares the current profile with any backup there. During a duel, or while the old backup is
+    /// being read, this waits until the folder can be changed.
+    /// </summary>
     /// <param name="folder">Path of the new folder, or an empty string to stop making backups. Existing backups aren't deleted.</param>
     public static void Use(string folder)
     {
         var transfer = SaveDataTransfer.I;
+        transfer.StartRoutine(Script.RunByConditionRoutine(() => transfer.CanChangeFolder, () => ChangeFolder(folder)));
+    }
+
+    private static void ChangeFolder(string folder)
+    {
+        var transfer = SaveDataTransfer.I;
         bool wasSignedIn = transfer.IsAuthenticated;
-        if (!transfer.UseFolder(folder)) return;
+        transfer.UseFolder(folder);
         if (folder == "")
         {
             if (wasSignedIn) AnalyticsAggregator.LogSignInStatusChanged(isSignedIn: false);

@@ -91,6 +91,21 @@ public sealed class CloudFolderSettingTest
     }
 
     [Test]
+    public void AFolderChosenDuringADuelIsUsedAfterwards()
+    {
+        string cloudFolder = MakeFolder();
+        game = new(dataFolder: MakeFolder());
+        SceneLoader.LoadScene(SceneId.Round);
+        game.Stage.Run(2);
+        BackupFolder.Use(cloudFolder);
+        game.Stage.Run(1);
+        Assert.That(BackupFolder.Folder, Is.Empty);
+
+        SceneLoader.LoadScene(SceneId.Start);
+        Await(() => File.Exists(Path.Combine(cloudFolder, SaveDataTransfer.CloudFileName)), "the copy is written");
+    }
+
+    [Test]
     public void WithoutAFolderDialogThePlayerCanTypeThePath()
     {
         string cloudFolder = MakeFolder();

@@ -60,6 +60,12 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     /// </summary>
     public bool IsChoosing { get; private set; }
 
+    /// <summary>
+    /// Whether the cloud folder can be changed now. False while the old copy is being read, while the player is choosing between two
+    /// profiles, and during a duel.
+    /// </summary>
+    public bool CanChangeFolder => !isLoading && !IsChoosing && !IsInDuel;
+
     /// <summary>ID of the player's cloud account, or null if no cloud copy has been read yet.</summary>
     public string? CloudPlayerId { get; private set; }
 
@@ -83,16 +89,12 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     }
 
     /// <summary>
-    /// Switches to another folder for the cloud copy. Call <see cref="SignIn"/> afterwards to compare the local profile with the copy
-    /// there.
+    /// Switches to another folder for the cloud copy. Only call this while <see cref="CanChangeFolder"/> is true. Call <see cref="SignIn"/>
+    /// afterwards to compare the local profile with the copy there.
     /// </summary>
     /// <param name="folder">Path of the folder, or an empty string to stop using the cloud.</param>
-    /// <returns>
-    /// False if the folder can't be changed now, because the old copy is being read or the player is choosing between two profiles.
-    /// </returns>
-    public bool UseFolder(string folder)
+    public void UseFolder(string folder)
     {
-        if (isLoading || IsChoosing) return false;
         ClientSettings.ChooseCloudFolder(folder);
 
         cloudSaves = new FolderCloudSaves(this, folder);
@@ -105,7 +107,6 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         CloudProfile = null;
         IsCloudProfileApplied = false;
         SaveProvider.IsConflictResolved = false;
-        return true;
     }
 
     /// <summary>Signs the player in to the cloud, reads the cloud copy, and then raises <see cref="CloudSyncCompleted"/>.</summary>
