@@ -132,6 +132,22 @@ public class TransitionTest
     }
 
     [Test]
+    public void ACoveredPageReceivesNoInput()
+    {
+        var button = game.Stage.Stage.FindAll<Button>().Single(static button => button.Name == "Shop");
+        button.Select();
+        SceneLoader.LoadScene(SceneId.Round);
+        while (game.Scene == nameof(SceneId.Start))
+        {
+            game.Stage.Press(KeyCode.Enter);
+            game.Stage.Click(button.Rect);
+            game.Stage.Press(KeyCode.Escape);
+        }
+        game.Stage.Run(2);
+        Assert.That((game.Scene, cover.IsShown, cover.IsPlaying), Is.EqualTo(("Round", true, false)));
+    }
+
+    [Test]
     public void TheCoverStaysWhileThereIsNoScene()
     {
         SceneLoader.UnloadCurrentScene();

@@ -35,7 +35,7 @@ public sealed class UIKeyInput : InputModule, IUIKeyTarget
     {
         device.Tick();
         if (!Events.SendsNavigation && Stage.Input.IsPadPressed) ShowFocus();
-        if (!SendUpdateSelected() && CanNavigate)
+        if (!SendUpdateSelected() && CanNavigate && !IsSelectionBlocked)
         {
             SendSubmitOrCancel();                           // first, because it applies to the element that is still selected
             SendNavigation();
@@ -58,6 +58,10 @@ public sealed class UIKeyInput : InputModule, IUIKeyTarget
         lastMoveTime = SendMove(direction) ? now : double.MinValue;
         nextMoveTime = now + 1 / MovesPerSecond;
     }
+
+    /// <summary>Whether the transition screen blocks input to the selected element.</summary>
+    private static bool IsSelectionBlocked =>
+        Events.Selected is { } selected && UITransitionEffect.Exists && UITransitionEffect.I.BlocksInputTo(selected);
 
     private bool IsDirectionPressed => directionKeys.Any(key => device.GetButtonState(key) == KeyState.Down);
 

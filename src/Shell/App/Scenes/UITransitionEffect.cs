@@ -59,9 +59,6 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     /// <summary>Whether the screen is being covered or uncovered.</summary>
     public bool IsPlaying { get; private set; }
 
-    /// <summary>Whether the transition is waiting for the player to close an advert.</summary>
-    public bool IsWaiting { get; private set; }
-
     /// <summary>Game world whose colours the transition screen uses.</summary>
     public PaperWorld World => parts.World;
 
@@ -137,6 +134,10 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
 
     public void SetInputBlocked(bool blocked) => parts.InputBlocker.SetActive(blocked);
 
+    /// <summary>Whether the transition screen currently blocks input to an element. It never blocks elements in front of itself.</summary>
+    public bool BlocksInputTo(SceneObject element) =>
+        parts.InputBlocker.ActiveSelf && Canvas.DrawingOrder.Compare(parts.InputBlocker.Transform, element.Transform) > 0;
+
     /// <summary>Shows the loading icon without covering the screen.</summary>
     /// <param name="blockInput">Whether to ignore all input until <see cref="HideLoading"/> is called.</param>
     /// <param name="text">Text beside the icon.</param>
@@ -195,7 +196,6 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     private void Play(IEnumerator transition)
     {
         StopAllRoutines();
-        IsWaiting = false;
         StartRoutine(transition);
     }
 
@@ -236,7 +236,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
             yield break;
         }
 
-        SetInputBlocked(false);
+        SetInputBlocked(IsShown);                           // otherwise, the player could press the invisible page
         IsPlaying = false;
         TransitionFinished.Raise();
     }
@@ -244,10 +244,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     /// <summary>Shows an interstitial advert above the cover if one is pending, and waits until it is closed.</summary>
     private IEnumerator ShowPendingAdvert()
     {
-        if (!MobileAdsManager.Exists) yield break;
-        IsWaiting = true;
-        yield return MobileAdsManager.Instance.Interstitial.ShowPending();
-        IsWaiting = false;
+        if (MobileAdsManager.Exists) yield return MobileAdsManager.Instance.Interstitial.ShowPending();
     }
 
     /// <summary>
