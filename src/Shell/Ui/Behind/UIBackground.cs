@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Kelthorn.Engine;
 using Kelthorn.Look;
@@ -25,6 +26,12 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
     /// </summary>
     private const float MaxOffset = 600;
 
+    /// <summary>
+    /// Delay between resizing the window and capturing a new blurred image, in seconds. Shorter than that of <see cref="UIBlurBack"/>,
+    /// whose image includes this one.
+    /// </summary>
+    private const float ResizeDelay = 0.1f;
+
     private readonly Dictionary<BackgroundKind, Graphic> backgrounds = [];
 
     /// <summary>Effects for the current season, drawn in front of the background.</summary>
@@ -36,6 +43,9 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
     private Painting blurredPicture = null!;
 
     private Tween? offsetTween;
+
+    /// <summary>Waits for the window size to settle after a change.</summary>
+    private Routine? resizeRoutine;
 
     /// <summary>How far the blurred image has moved to the left, in units of the 1920 by 1080 drawing.</summary>
     private float offset;
@@ -104,6 +114,7 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
         blurredPicture = new SceneObject("Blurred", Transform).Add(new Painting { Painter = DrawBlurredImage, Overhang = 0, Alpha = 0 });
         MoveBlurredPicture(0, 0);
         SetBackground(BackgroundKind.Camp);
+        canvas.Rect.SizeChanged += OnResized;
     }
 
     protected override void CleanUp() => blurredImage?.Dispose();
@@ -142,6 +153,20 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
         Camp.DrawFire(paper, Time.Now);
     }
 
+    /// <summary>Captures a new blurred image once the window size has settled. Until then, the old one is stretched.</summary>
+    private void OnResized()
+    {
+        PlaceBlurredPicture();
+        resizeRoutine?.Stop();
+        if (IsBlurred && Object.IsActive) resizeRoutine = StartRoutine(Refresh());
+
+        IEnumerator Refresh()
+        {
+            yield return Wait.RealSeconds(ResizeDelay);
+            UpdateBlurredImage();
+        }
+    }
+
     /// <summary>Captures a new blurred image of the background.</summary>
     private void UpdateBlurredImage()
     {
@@ -162,9 +187,14 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
         offsetTween = this.Tween(offset, targetOffset, seconds, currentOffset =>
         {
             offset = currentOffset;
-            float canvasOffset = currentOffset * PaperBackground.GetScale(canvas.Rect.Size);
-            blurredPicture.Rect.Stretch(left: -canvasOffset, right: canvasOffset - MaxOffset);
+            PlaceBlurredPicture();
         });
+    }
+
+    private void PlaceBlurredPicture()
+    {
+        float canvasOffset = offset * PaperBackground.GetScale(canvas.Rect.Size);
+        blurredPicture.Rect.Stretch(left: -canvasOffset, right: canvasOffset - MaxOffset);
     }
 
     /// <summary>Scales the blurred image up to the window. Its right edge is stretched to fill the extra width of the element.</summary>
