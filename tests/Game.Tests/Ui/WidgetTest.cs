@@ -143,6 +143,18 @@ internal sealed class WidgetTest
         Assert.That((label.Text, endCount), Is.EqualTo(("00:00:00", 1)));
     }
 
+    [Test]
+    public void ACountdownNeverExceedsItsInitialTime()
+    {
+        var clock = stage.Time.Add<TimeManager>();
+        clock.Initialize();
+        var label = make.Paper.Text(page, "");
+        label.Object.Add<UITimerCounter>().StartTimer(new(1, 0, 0));
+        clock.DebugOffset = TimeSpan.FromHours(-3);         // as if the player had set the clock back
+        stage.Time.Run(0.1);
+        Assert.That(label.Text, Is.EqualTo("01:00:00"));
+    }
+
     [TestCase(-700, 0.04, 4, Description = "a fast swipe")]
     [TestCase(90, 0.02, 1, Description = "a short, quick swipe")]
     [TestCase(-120, 0.3, 2, Description = "a slow drag over less than half the distance between two elements")]

@@ -44,6 +44,7 @@ public sealed class UITimerCounter : UIScript
 
     private void Show()
     {
+        startTime = TimeManager.ClampToNow(startTime);
         var passed = TimeManager.UtcNow - startTime;
         var time = countsUp ? initialTime + passed : initialTime - passed;
         bool isOver = time < TimeSpan.Zero;
