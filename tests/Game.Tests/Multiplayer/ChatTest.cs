@@ -63,6 +63,18 @@ public sealed class ChatTest
     }
 
     [Test]
+    public void ADoubleClickSendsAMessageOnce()
+    {
+        StartBattle();
+        Press(KeyCode.T);
+        Chat.MessageSent += messages.Add;
+        var button = Popup.Object.GetAllInChildren<ChatMsgButton>().First().Object.Rect;
+        game.Stage.Click(button);
+        game.Stage.Click(button);
+        Assert.That(messages, Is.EqualTo(new[] { hello }));
+    }
+
+    [Test]
     public void TooManyMessagesBlockTheChatForAWhile()
     {
         StartBattle();

@@ -113,7 +113,13 @@ public sealed class ChatMsgButton : Script
         }
     }
 
-    public void OnClick() => ChatController.I.SendMessage(message);
+    /// <summary>
+    /// Sends the message, unless the popup is already closing. Otherwise, a double click would send it twice.
+    /// </summary>
+    public void OnClick()
+    {
+        if (RoundUI.I.Chat is { IsShown: true }) ChatController.I.SendMessage(message);
+    }
 
     protected override void OnFrame()
     {
