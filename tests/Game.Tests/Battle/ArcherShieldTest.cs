@@ -62,6 +62,15 @@ public sealed class ArcherShieldTest
     }
 
     [Test]
+    public void ADroppedShieldIsNotTurnedRound()
+    {
+        var shield = archer.Body.Shield!;
+        var right = shield.Transform.Right;
+        shield.SetActive(active: false, nextFrame: false, force: 0);
+        Assert.That(Vector3.Distance(shield.Transform.Right, right), Is.LessThan(0.01f), "arrows stuck in the shield would jump to its other side");
+    }
+
+    [Test]
     public void ADeadArcherStaysDownAndIsNoLongerHit()
     {
         archer.DealDamage(1000, ArrowHit, BodyPart.Head, 0);

@@ -193,7 +193,6 @@ public sealed class ArcherShield : BaseObstacle
     {
         if (!IsRaised) return;
         Transform.SetParent(null);
-        Transform.Rotation = Quaternion.Identity;           // otherwise, a turned archer's shield would show its back
         body.IsKinematic = false;
 
         float push = Rnd.Random(MaxRandomImpulse);
