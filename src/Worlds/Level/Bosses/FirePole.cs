@@ -59,7 +59,7 @@ public sealed class FirePole : BaseObstacle
         var position = arrow.Tip.Position;
         SoundManager.PlaySound("FireArrowHit", position);
         TimedDrawing.Show(position, FlashTime, static (paper, progress) => Impact.Flash(paper, default, FlashSize, progress, Element.Fire), order: 1);
-        VisualParticle.Spawn(PoolController.I.FireSparks, position);
+        VisualParticle.SpawnToward(PoolController.I.FireSparks, position.XY(), -arrow.Transform.Right.XY());
     }
 
     protected override SceneObject CreateHitBox()

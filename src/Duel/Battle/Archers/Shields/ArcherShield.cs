@@ -175,7 +175,7 @@ public sealed class ArcherShield : BaseObstacle
         SoundManager.PlaySound("ShieldHit", Transform.Position);
         if (data.Source == DamageKind.Fire) Ailments.Add(Ailment.Burning, FireTime);
         else if (data.Source == DamageKind.Tesla) Ailments.Add(Ailment.Electrified, LightningTime);
-        if (PoolController.Exists) VisualParticle.Spawn(PoolController.I.ShieldDamage, data.HitPoint);
+        if (PoolController.Exists) VisualParticle.SpawnToward(PoolController.I.ShieldDamage, data.HitPoint, -(Vector2)data.ForceDirection);
     }
 
     private void Raise()
