@@ -62,8 +62,10 @@ public static class Arrow
             p.Fill(s.Color ?? defaultColor ?? p.World.Tone(0), s.Shape);
         if (fill > 0)
         {
-            p.Canvas.ClipRect(SKRect.Create(-0.3f, -0.7f, 1.4f * fill, 1.4f), antialias: true);
-            p.Fill(Style.Gold, parts[^2].Shape);
+            SKPath crescent = parts[^2].Shape;
+            SKRect box = crescent.Bounds;
+            p.Canvas.ClipRect(SKRect.Create(box.Left, box.Top, box.Width * fill, box.Height), antialias: true);
+            p.Fill(Style.Gold, crescent);
         }
         p.Canvas.Restore();
     }
