@@ -163,7 +163,8 @@ public static class Visitors
     {
         PaperWorld w = p.World;
         float step = MathF.Floor(progress * 6), jumpProgress = Engine.Ease.Smooth(Math.Clamp((progress * 6 - step) * 2.4f, 0, 1));
-        SKPoint at = P(Lerp(-140, 2060, (step + jumpProgress) / 6), 470 + 60 * MathF.Sin(step * 2.4f) + 8 * MathF.Sin(progress * 70));
+        float jumps = step + jumpProgress;
+        SKPoint at = P(Lerp(-140, 2060, jumps / 6), 470 + 60 * MathF.Sin(jumps * 2.4f) + 8 * MathF.Sin(progress * 70));
         if (jumpProgress >= 1)
             p.Fill(w.Tone(0.2f).WithAlpha(150), Poly(0, at + P(-18, 10), at + P(18, 10), at + P(64, 190), at + P(-64, 190)));
         p.Cut(w.Tone(2.6f), w.Tone(0.6f), P(0, -1), 2, Disc(at - P(0, 14), 32, 28));
