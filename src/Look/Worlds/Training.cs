@@ -143,11 +143,13 @@ internal sealed class Training : Scenery
         DrawPaperDolls(p, 1240, 774, 5, up, m.Time + 0.3f);
     }
 
-    /// <summary>Draws the scissors that move along the edge of the fourth sky sheet.</summary>
+    /// <summary>
+    /// Draws the scissors that move along the edge of the fourth sky sheet. They start over when they have left the screen.
+    /// </summary>
     private static void Scissors(Paper p, SceneryState m)
     {
         SkySheet sheet = SkySheet.Default[3];
-        float x = 420 + m.Time * 9 % 900, y = sheet.GetEdgeY(x) - 22,
+        float x = (540 + m.Time * 9) % 2160 - 120, y = sheet.GetEdgeY(x) - 22,
             slope = MathF.Atan2(sheet.GetEdgeY(x + 10) - sheet.GetEdgeY(x - 10), 20) * 180 / MathF.PI;
         Scissors(p, P(x, y), 74, slope, 15 + 9 * MathF.Sin(m.Time * 5));
     }
