@@ -107,10 +107,12 @@ public static class Flag
             p.Mesh(picture, dir < 0, Cloth);
         else
             p.Fill(p.World.Tone(0), Warp(emblem, 0.03f, Cloth));
+        const float foldWidth = 0.14f;
         for (int i = 0; i < 2; i++)
         {
-            float at = (i + phase % MathF.Tau / MathF.Tau) * 0.5f;
-            var fold = Patch(at, at + 0.14f);
+            // Each fold comes out from behind the pole and leaves at the free end of the cloth.
+            float at = (i + phase % MathF.Tau / MathF.Tau) / 2 * (1 + foldWidth) - foldWidth;
+            var fold = Patch(at, at + foldWidth);
             p.Fill(p.Ink.WithAlpha(44), fold);
         }
         p.Canvas.Restore();
