@@ -21,6 +21,9 @@ public sealed class Wispling
     /// <summary>Distance from the string hand to the centre of the arrow it holds, in hundredths of a head height.</summary>
     public const float HandToArrow = 84;
 
+    /// <summary>Maximum rotation speed of the bow while no hand is on its string, in degrees per second.</summary>
+    private const float MaxBowSpin = 1800;
+
     /// <summary>
     /// Offset from the bow hand to the centre of the shield it holds, in hundredths of a head height. x points ahead and y up.
     /// </summary>
@@ -33,6 +36,9 @@ public sealed class Wispling
     private Joints joints;
     private Vector2 lastHeadPosition, lastHeadVelocity;
     private float clock;
+
+    /// <summary>Angle at which the bow is drawn, see <see cref="TurnBow"/>.</summary>
+    private float bowAngle;
 
     /// <summary>Wind relative to the archer, from -1 (headwind) to 1 (tailwind).</summary>
     private float tailwind;
@@ -47,6 +53,7 @@ public sealed class Wispling
         (Team, Outfit, Face) = (team, outfit ?? new(), face != 0 ? face : defaultFace);
         Motion = new(MoveBook.Game, stance);
         joints = Motion.Joints;
+        bowAngle = joints.BowAngle;
     }
 
     public ArcherMotion Motion { get; }
@@ -151,8 +158,19 @@ public sealed class Wispling
 
         joints = ragdollJoints ?? Motion.Joints;
         dt *= Motion.Tempo;
+        TurnBow(dt);
         if (dt > 0 && isVisible)
             StepSecondaryMotion(dt);
+    }
+
+    /// <summary>
+    /// Turns the bow to the angle of the current pose. Near the ground, that angle can jump, because the bow mustn't reach into the ground.
+    /// The bow then takes a moment to follow, unless a hand is on its string.
+    /// </summary>
+    private void TurnBow(float dt)
+    {
+        float turn = MathF.IEEERemainder(joints.BowAngle - bowAngle, 360), maxTurn = MaxBowSpin * dt;
+        bowAngle = Motion.Pose.String > 0 ? joints.BowAngle : bowAngle + Math.Clamp(turn, -maxTurn, maxTurn);
     }
 
     /// <summary>Simulates the scarf, the swaying tip of the head, and how sudden movements squash the head.</summary>
@@ -180,7 +198,7 @@ public sealed class Wispling
     /// <param name="head">Height of the head without its tip, in canvas units.</param>
     public void Draw(Paper p, SKPoint feet, float head = HeadHeight)
     {
-        var body = new Body(feet, head, Face, joints);
+        var body = new Body(feet, head, Face, joints with { BowAngle = bowAngle });
         Pose pose = Motion.Pose;
         SKPoint light = p.Light(feet);
         SKColor rim = p.World.Tone(1.5f), seam = p.World.Tone(6);
