@@ -157,7 +157,14 @@ internal sealed class SoundBuffer
     {
         for (int i = 0; i < blocks.Length && file is { } source; i++)
         {
-            if (!requestedBlocks[i] || blocks[i] is not null) continue;
+            if (!requestedBlocks[i]) continue;
+            if (blocks[i] is not null)
+            {
+                // Two threads have requested the block, and the first request has already been processed.
+                requestedBlocks[i] = false;
+                continue;
+            }
+
             var block = ArrayPool<short>.Shared.Rent(2 * BlockFrames);
             if (!source.Read(i, block))
             {
