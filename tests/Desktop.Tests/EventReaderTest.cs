@@ -84,6 +84,18 @@ public sealed class EventReaderTest
         Assert.That(events, Is.EqualTo(new[] { new InputEvent.Key(code, true) }));
     }
 
+    /// <summary>On a French keyboard, the A is where an American keyboard has the Q.</summary>
+    [Test]
+    public void LettersAreIdentifiedByTheirLabel()
+    {
+        Read(SDL_EventType.SDL_EVENT_KEY_DOWN, e =>
+        {
+            (e.key.scancode, e.key.key, e.key.down) = (SDL_Scancode.SDL_SCANCODE_Q, SDL_Keycode.SDLK_A, true);
+            return e;
+        });
+        Assert.That(events, Is.EqualTo(new[] { new InputEvent.Key(KeyCode.A, true) }));
+    }
+
     [Test]
     public void AThirdGamepadReplacesADisconnectedOne()
     {

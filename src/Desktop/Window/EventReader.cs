@@ -77,7 +77,7 @@ internal sealed class EventReader
                 break;
 
             case SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP:
-                results.Add(new InputEvent.Key((KeyCode)e.key.scancode, e.key.down, e.key.repeat));
+                results.Add(new InputEvent.Key(ConvertKey(e.key), e.key.down, e.key.repeat));
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT when e.text.GetText() is { Length: > 0 } written:
                 results.Add(new InputEvent.Text(written));
@@ -142,6 +142,13 @@ internal sealed class EventReader
 
         return isEcho;
     }
+
+    /// <summary>
+    /// Converts an SDL key to the engine's key code. Letters are identified by their label. Otherwise, Ctrl+A would be Ctrl+Q on French
+    /// keyboards.
+    /// </summary>
+    private static KeyCode ConvertKey(in SDL_KeyboardEvent key) =>
+        key.key is >= SDL_Keycode.SDLK_A and <= SDL_Keycode.SDLK_Z ? KeyCode.A + (int)(key.key - SDL_Keycode.SDLK_A) : (KeyCode)key.scancode;
 
     /// <summary>Converts a mouse position from logical units to pixels, with the origin in the bottom left corner.</summary>
     private Vector2 ToPixels(float x, float y) => new(x * density, size.Y - y * density);

@@ -1,8 +1,8 @@
 namespace Kelthorn.Engine;
 
 /// <summary>
-/// Keyboard keys, identified by physical position rather than label. The values are USB HID usage IDs. Gamepad buttons start at
-/// <see cref="JoystickButton0"/>.
+/// Keyboard keys. Letters are identified by their label, and all other keys by their physical position. The values are USB HID usage IDs.
+/// Gamepad buttons start at <see cref="JoystickButton0"/>.
 /// </summary>
 public enum KeyCode
 {
