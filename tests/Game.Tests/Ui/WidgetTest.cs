@@ -174,6 +174,19 @@ internal sealed class WidgetTest
     }
 
     [Test]
+    public void ARowThatIsHiddenDuringADragAlsoStopsWithAnElementInTheCentre()
+    {
+        var row = BuildRow(isEndless: false);
+        row.SetElement(2);
+        stage.Time.DragAndHold(new(960, 540), new(860, 540));
+        row.Object.SetActive(false);
+        stage.Time.Frame(events: new InputEvent.MouseButton(0, false, new(860, 540)));
+        row.Object.SetActive(true);
+        stage.Time.Run(1);
+        Assert.That(row.Content.AnchoredPosition.X, Is.EqualTo(-2 * row.Step));
+    }
+
+    [Test]
     public void AnEndlessRowStartsAgainAfterItsLastElement()
     {
         var row = BuildRow(isEndless: true);

@@ -206,6 +206,19 @@ public sealed class UIRoulette : ScrollView, IClickable
         base.OnLateFrame();
     }
 
+    /// <summary>
+    /// Centres the nearest element if the row is hidden during a drag. The row would otherwise stay between two elements, because it isn't
+    /// told about the end of that drag.
+    /// </summary>
+    protected override void OnDisabled()
+    {
+        bool wasDragged = IsDragged;
+        base.OnDisabled();
+        if (!wasDragged || IsBeingDestroyed) return;
+        Limit = ScrollLimit.Free;
+        SetElement(CurrentIndex);
+    }
+
     private void Advance((float From, float To, float Length, float Passed) current)
     {
         current.Passed += Stage.Clock.UnscaledDelta;
