@@ -195,9 +195,9 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
     protected override void OnFrame()
     {
         if (!picture.Object.IsActive) return;
-        wavePhase = (wavePhase + WaveSpeed * MathF.Abs(Camp.GetWind(Time.Now)) * Time.Delta) % MathF.Tau;
+        wavePhase = (wavePhase + WaveSpeed * MathF.Abs(Camp.GetWind(Time.WrappedNow)) * Time.Delta) % MathF.Tau;
         archer.Motion.LookTarget = FindPointer();
-        archer.Step(Time.Delta, Camp.GetWind(Time.Now));
+        archer.Step(Time.Delta, Camp.GetWind(Time.WrappedNow));
     }
 
     private static void PlayMusic() => SoundManager.PlayMusic(EnvironmentManager.MenuTheme, loop: true);
@@ -255,7 +255,7 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
     {
         using var paper = new Paper(canvas, PaperWorld.Camp);
         if (placement.FlagUnit > 0)
-            Flag.Draw(paper, GetPolePosition(), Team.You, Camp.GetWind(Time.Now), wavePhase, flag, placement.FlagUnit);
+            Flag.Draw(paper, GetPolePosition(), Team.You, Camp.GetWind(Time.WrappedNow), wavePhase, flag, placement.FlagUnit);
         if (placement.HeadHeight <= 0) return;
 
         const float minWidth = 0.06f;                       // keeps the archer visible when seen edge-on

@@ -46,6 +46,6 @@ public sealed class TeslaSphere : PaperDrawable, IPoolable
     protected override void Draw(Paper paper)
     {
         float growth = Ease.Out(((Time.Now - attachTime) / GrowTime).Saturate());
-        Impact.RangeRing(paper, default, radius * Style.WorldUnit * growth, Time.Now);
+        Impact.RangeRing(paper, default, radius * Style.WorldUnit * growth, Time.WrappedNow);
     }
 }

@@ -72,7 +72,7 @@ public sealed class VampireBat : PaperDrawable
     {
         float direction = MathF.Sign(prey.Body.Position.X - start.X);
         float turn = float.Lerp(-direction, direction, (time / TurnTime).Saturate());
-        paper.Canvas.Scale(turn, 0.72f + 0.28f * MathF.Sin(Time.Now * 40));
+        paper.Canvas.Scale(turn, 0.72f + 0.28f * MathF.Sin(Time.WrappedNow * 40));
         Arrow.Draw(paper, default, ArrowView.HalfLength, 0, ArrowKind.Vampire, hasEdge: true, pieces: Arrow.HeadPieces);
     }
 

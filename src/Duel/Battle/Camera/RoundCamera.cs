@@ -281,11 +281,11 @@ public sealed class RoundCamera : SingleBehaviour<RoundCamera>
     private IEnumerator ExtendBounds(Vector2 extension, float duration)
     {
         var startExtension = BoundsExtension;
-        var startTime = Time.Now;
-        while (Time.Now < startTime + duration)
+        double startTime = Stage.Clock.Now;
+        while (Stage.Clock.Now < startTime + duration)
         {
             yield return null;
-            BoundsExtension = Vector2.Lerp(startExtension, extension, ((Time.Now - startTime) / duration).Saturate());
+            BoundsExtension = Vector2.Lerp(startExtension, extension, ((float)(Stage.Clock.Now - startTime) / duration).Saturate());
         }
         BoundsExtension = extension;
     }

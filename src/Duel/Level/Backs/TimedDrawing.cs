@@ -8,7 +8,7 @@ namespace Kelthorn.Level;
 /// <summary>A drawing that appears in the level for a short time, such as an effect or a visitor.</summary>
 internal sealed class TimedDrawing(float seconds, Action<Paper, float> draw) : PaperDrawable
 {
-    private readonly float startTime = Time.Now;
+    private readonly double startTime = Stage.Current.Clock.Now;
 
     /// <summary>Shows a drawing for a limited time.</summary>
     /// <param name="position">Position of the drawing's origin, in world units.</param>
@@ -22,5 +22,5 @@ internal sealed class TimedDrawing(float seconds, Action<Paper, float> draw) : P
         visitor.Destroy(seconds);
     }
 
-    protected override void Draw(Paper paper) => draw(paper, ((Time.Now - startTime) / seconds).Saturate());
+    protected override void Draw(Paper paper) => draw(paper, ((float)(Stage.Clock.Now - startTime) / seconds).Saturate());
 }

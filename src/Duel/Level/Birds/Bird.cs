@@ -403,11 +403,11 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
                 // A constant time freezes the wings of a bird that has been hit.
                 if (Bird.Kind == BirdKind.Dropper)
                 {
-                    Look.Birds.Dropper(paper, default, HalfLength, IsHit ? 0.1f : Time.Now, isHit: IsHit);
+                    Look.Birds.Dropper(paper, default, HalfLength, IsHit ? 0.1f : Time.WrappedNow, isHit: IsHit);
                 }
                 else
                 {
-                    Look.Birds.Exploder(paper, default, HalfLength, IsHit ? 0.08f : Time.Now, IsHit);
+                    Look.Birds.Exploder(paper, default, HalfLength, IsHit ? 0.08f : Time.WrappedNow, IsHit);
                 }
             });
         }

@@ -29,7 +29,8 @@ public sealed partial class StickerEditorWindow
     private const float MaxRepeatInterval = 0.25f;
 
     private KeyMode keyMode;
-    private float lastStepTime, stepLength;
+    private double lastStepTime;
+    private float stepLength;
 
     /// <summary>Action of the direction keys on the selected sticker.</summary>
     private enum KeyMode { None, Move, Turn }
@@ -74,7 +75,7 @@ public sealed partial class StickerEditorWindow
         }
 
         // While a key is held down, the steps get longer.
-        float now = (float)Time.UnscaledNow;
+        double now = Time.UnscaledNow;
         stepLength = now < lastStepTime + MaxRepeatInterval ? MathF.Min(MaxStep, stepLength + StepGrowth) : FirstStep;
         lastStepTime = now;
         MoveTo(placement.Position + stepLength * direction * new Vector2(1, -1));

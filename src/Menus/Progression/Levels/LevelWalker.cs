@@ -62,7 +62,7 @@ public sealed class LevelWalker : UIScript
     /// </summary>
     public void Play(string move) => archer.Motion.Play(move);
 
-    protected override void OnFrame() => archer.Step(Time.Delta, Camp.GetWind(Time.Now));
+    protected override void OnFrame() => archer.Step(Time.Delta, Camp.GetWind(Time.WrappedNow));
 
     private void OnMoveEnded(Move move)
     {

@@ -209,7 +209,7 @@ internal sealed class UpgradeModels : UIScript, IDraggable
 
     protected override void OnFrame()
     {
-        wavePhase = (wavePhase + WaveSpeed * MathF.Abs(Camp.GetWind(Time.Now)) * Time.Delta) % MathF.Tau;
+        wavePhase = (wavePhase + WaveSpeed * MathF.Abs(Camp.GetWind(Time.WrappedNow)) * Time.Delta) % MathF.Tau;
         if (isDragged || current is not (UpgradeItemType.Arrows or UpgradeItemType.Shield)) return;
         swayPhase += SwaySpeed * Time.Delta;
         Turn(CurrentModel.Degrees);
@@ -276,7 +276,7 @@ internal sealed class UpgradeModels : UIScript, IDraggable
         float unit = radius * FlagScale;
         canvas.ClipRect(new(-size.X, -size.Y, 2 * size.X, size.Y / 2 + CenterHeight * radius));
         var foot = P(size.X / 2 - radius * 0.56f, size.Y / 2 - radius * 0.96f + Flag.PoleHeight * unit);
-        Flag.Draw(paper, foot, Team.You, MathF.Abs(Camp.GetWind(Time.Now)), wavePhase, flag, unit);
+        Flag.Draw(paper, foot, Team.You, MathF.Abs(Camp.GetWind(Time.WrappedNow)), wavePhase, flag, unit);
     }
 
     private sealed record Model(RectTransform Rect)

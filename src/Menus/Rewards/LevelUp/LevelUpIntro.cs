@@ -90,7 +90,7 @@ internal sealed class LevelUpIntro : UIScript
     protected override void OnFrame()
     {
         elapsedSeconds += Time.Delta;
-        archer.Step(Time.Delta, Camp.GetWind(Time.Now));
+        archer.Step(Time.Delta, Camp.GetWind(Time.WrappedNow));
     }
 
     private static void DrawBackground(Paper p)

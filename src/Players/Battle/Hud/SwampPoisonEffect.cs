@@ -31,7 +31,7 @@ public sealed class SwampPoisonEffect : UIScript
         canvas.Scale(size.X / Style.W, size.Y / Style.H);
         using (var paper = new Paper(canvas, LevelController.PaperWorld))
         {
-            Scenery.DrawOvergrowth(paper, Element.Poison, Ease.Out(growth), Time.Now);
+            Scenery.DrawOvergrowth(paper, Element.Poison, Ease.Out(growth), Time.WrappedNow);
         }
         canvas.Restore();
     }

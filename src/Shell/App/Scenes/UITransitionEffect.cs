@@ -295,8 +295,8 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     /// <param name="setOpening">Called every frame with the current opening, from 0 (closed) to 1 (fully open).</param>
     private IEnumerator AnimateOpening(Action<float> setOpening)
     {
-        float start = Time.Now;
-        for (float progress = 0; progress < 1; progress = (Time.Now - start) / TransitionTime)
+        double start = Stage.Clock.Now;
+        for (float progress = 0; progress < 1; progress = (float)(Stage.Clock.Now - start) / TransitionTime)
         {
             float opening = IsShown ? 1 - progress : progress;
             setOpening(opening * opening);

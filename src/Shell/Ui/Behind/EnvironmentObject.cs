@@ -45,7 +45,7 @@ public sealed class EnvironmentObject(EnvironmentObjectConfig config) : UIScript
             Drawer = (canvas, _) =>
             {
                 using var paper = new Paper(canvas, PaperWorld.Camp);
-                draw(paper, Time.Now);
+                draw(paper, Time.WrappedNow);
             },
         });
         effect.Add<PaperFrame>();
@@ -57,6 +57,6 @@ public sealed class EnvironmentObject(EnvironmentObjectConfig config) : UIScript
     {
         canvas.Scale(MathF.Max(size.X / Style.W, size.Y / Style.H));
         using var paper = new Paper(canvas, PaperWorld.Camp);
-        Festival.DrawSnowflakes(paper, Time.Now);
+        Festival.DrawSnowflakes(paper, Time.WrappedNow);
     }
 }

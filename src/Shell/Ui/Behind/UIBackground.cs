@@ -150,7 +150,7 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
     private static void DrawFire(SKCanvas canvas, Vector2 _)
     {
         using var paper = new Paper(canvas, PaperWorld.Camp);
-        Camp.DrawFire(paper, Time.Now);
+        Camp.DrawFire(paper, Time.WrappedNow);
     }
 
     /// <summary>Captures a new blurred image once the window size has settled. Until then, the old one is stretched.</summary>

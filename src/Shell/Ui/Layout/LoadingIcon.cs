@@ -13,6 +13,12 @@ public sealed class LoadingIcon : UIScript
 
     private const string ShowTrigger = "Show", HideTrigger = "Hide", HideNowTrigger = "HideNow";
 
+    /// <summary>
+    /// Time after which the hopping starts over, in seconds. Without this, the movement would no longer be smooth after days, because a float
+    /// can't hold such large values precisely.
+    /// </summary>
+    private const double MovementPeriod = 100 * Math.Tau;
+
     private Animator animator = null!;
 
     /// <summary>Visual theme that provides the icon's colours.</summary>
@@ -36,7 +42,7 @@ public sealed class LoadingIcon : UIScript
     private void Draw(SKCanvas canvas, Vector2 size)
     {
         using var paper = new Paper(canvas, World);
-        Curtain.DrawLoadingIcon(paper, new(size.X / 2, size.Y / 2), (float)Time.UnscaledNow);
+        Curtain.DrawLoadingIcon(paper, new(size.X / 2, size.Y / 2), (float)(Time.UnscaledNow % MovementPeriod));
     }
 
     private void Animate(SceneObject iconObject)

@@ -138,7 +138,7 @@ public sealed class HeartBonObject : BonusPickup
     private void PlayLastAnimation(float seconds, Func<float, SKPoint> getOffset, float endScale)
     {
         var leftTeam = LeftTeam;
-        float start = Time.Now;
+        float start = Time.WrappedNow;
         TimedDrawing.Show(Transform.Position, seconds, (paper, progress) =>
         {
             var offset = getOffset(progress);
@@ -163,7 +163,7 @@ public sealed class HeartBonObject : BonusPickup
                 paper,
                 new(leftOffset.X * distanceLeft, leftOffset.Y * distanceLeft),
                 new(rightOffset.X * distanceLeft, rightOffset.Y * distanceLeft),
-                Radius, Time.Now, LeftTeam);
+                Radius, Time.WrappedNow, LeftTeam);
         }
     }
 }

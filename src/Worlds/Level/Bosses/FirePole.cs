@@ -92,6 +92,6 @@ public sealed class FirePole : BaseObstacle
         public required FirePole Pole { get; init; }
 
         protected override void Draw(Paper paper) =>
-            Look.Bosses.FirePole(paper, default, Width * Style.WorldUnit, Height * Style.WorldUnit, Pole.riseProgress, Time.Now);
+            Look.Bosses.FirePole(paper, default, Width * Style.WorldUnit, Height * Style.WorldUnit, Pole.riseProgress, Time.WrappedNow);
     }
 }

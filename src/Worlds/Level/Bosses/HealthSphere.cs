@@ -51,6 +51,6 @@ public sealed class HealthSphere : BaseObstacle
         public required HealthSphere Sphere { get; init; }
 
         protected override void Draw(Paper paper) => Look.Bosses.HealthSphere(
-            paper, new(0, SwayHeight * Style.WorldUnit * MathF.Sin(2 * Time.Now + Sphere.Id)), Radius, Sphere.value, Sphere.archer.Team);
+            paper, new(0, SwayHeight * Style.WorldUnit * MathF.Sin(2 * Time.WrappedNow + Sphere.Id)), Radius, Sphere.value, Sphere.archer.Team);
     }
 }

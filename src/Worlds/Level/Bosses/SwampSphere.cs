@@ -153,7 +153,7 @@ public sealed class SwampSphere : BaseObstacle
         {
             // The drawing shows the sphere flying to the left.
             if (Sphere.target.Side == Side.Right) paper.Canvas.Scale(-1, 1);
-            Look.Bosses.SwampSphere(paper, default, Radius, Time.Now);
+            Look.Bosses.SwampSphere(paper, default, Radius, Time.WrappedNow);
         }
     }
 }

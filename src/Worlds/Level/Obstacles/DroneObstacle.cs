@@ -124,10 +124,10 @@ public sealed class DroneObstacle : DestroyableObstacle
             float shudderProgress = (Time.Now - lastHitTime) / ShudderTime;
             float shudder = shudderProgress < 1 ? ShudderAngle * (1 - shudderProgress) * MathF.Sin(shudderProgress * ShudderTime * ShudderRate) : 0;
             float angle = lean + shudder;
-            paper.Canvas.Translate(0, BobHeight * MathF.Sin(Time.Now * BobRate));
+            paper.Canvas.Translate(0, BobHeight * MathF.Sin(Time.WrappedNow * BobRate));
             Get<VisualReactor>()!.Draw(
                 paper, static () => Shape.Join(Shape.Disc(default, 0.66f * Size), Shape.Box(-1.3f * Size, -0.8f * Size, 2.6f * Size, 0.3f * Size)),
-                () => Look.Obstacles.Drone(paper, default, Size, Time.Now, angle, currentLook, lid));
+                () => Look.Obstacles.Drone(paper, default, Size, Time.WrappedNow, angle, currentLook, lid));
         }
 
         /// <summary>Coroutine that makes the eye blink or glance to one side every few seconds.</summary>

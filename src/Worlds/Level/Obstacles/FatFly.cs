@@ -92,6 +92,6 @@ public sealed class FatFly : BaseFly
 
         protected override void Draw(Paper paper) => Get<VisualReactor>()!.Draw(
             paper, static () => Shape.Disc(default, Radius),
-            () => Flies.Fat(paper, default, Radius, Fly.isDead ? 0 : Time.Now, Eyes.Left, Fly.isHurt, Eyes.Right, Fly.isDead));
+            () => Flies.Fat(paper, default, Radius, Fly.isDead ? 0 : Time.WrappedNow, Eyes.Left, Fly.isHurt, Eyes.Right, Fly.isDead));
     }
 }

@@ -151,6 +151,6 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
             positionLastFrame = Transform.Position.XY();
         }
 
-        protected override void Draw(Paper paper) => Obstacles.Fireball(paper, default, Radius, new SKPoint(direction.X, -direction.Y), Time.Now);
+        protected override void Draw(Paper paper) => Obstacles.Fireball(paper, default, Radius, new SKPoint(direction.X, -direction.Y), Time.WrappedNow);
     }
 }

@@ -146,7 +146,7 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
                 paper,
                 static () => Shape.Join(
                     Shape.Disc(new(0.1f * Size, 0), 0.8f * Size, 0.4f * Size), Shape.Disc(new(-0.5f * Size, -0.34f * Size), 0.26f * Size)),
-                () => Birds.Pelican(paper, default, Size, Bird.isFalling ? 0.2f : Time.Now, Bird.hasFish));
+                () => Birds.Pelican(paper, default, Size, Bird.isFalling ? 0.2f : Time.WrappedNow, Bird.hasFish));
         }
     }
 }

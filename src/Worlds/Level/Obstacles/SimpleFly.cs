@@ -188,7 +188,7 @@ public sealed class SimpleFly : BaseFly, IPenetrable
         {
             if (!Fly.isDead) Stretch(paper.Canvas);
             float lid = Time.Now < wakeTime && MissileCounter.I.Count == 0 ? 0.42f : 0;
-            Flies.Small(paper, default, Size, Time.Now, eyes.Left, Fly.isDead, lid);
+            Flies.Small(paper, default, Size, Time.WrappedNow, eyes.Left, Fly.isDead, lid);
         }
 
         private void Stretch(SKCanvas canvas)

@@ -28,6 +28,6 @@ public sealed class SolidBox : DestroyableObstacle
         /// <summary>Angular frequency of the swaying, in radians per second.</summary>
         private const float SwayRate = 0.5f;
 
-        protected override void Draw(Paper paper) => Look.Obstacles.Rock(paper, default, Radius, MaxTilt * MathF.Sin(Time.Now * SwayRate));
+        protected override void Draw(Paper paper) => Look.Obstacles.Rock(paper, default, Radius, MaxTilt * MathF.Sin(Time.WrappedNow * SwayRate));
     }
 }

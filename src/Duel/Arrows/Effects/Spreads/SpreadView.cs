@@ -46,7 +46,7 @@ internal sealed class SpreadView : PaperDrawable
                 .Where(point => (center.Level - point.Level) % PointsPerShape == 0 && point.HasGround)
                 .Select(point => CreateFoothold(point, center)),
         ];
-        if (Spread.Kind == SpreadKind.Fire) Impact.Flames(paper, feet, PlayTerms.NormalizedWind, Time.Now);
+        if (Spread.Kind == SpreadKind.Fire) Impact.Flames(paper, feet, PlayTerms.NormalizedWind, Time.WrappedNow);
         else Impact.Spikes(paper, feet);
     }
 
