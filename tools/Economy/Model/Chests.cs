@@ -85,14 +85,14 @@ internal static class Chests
         _rarityType: item.Rarity!.Value);
 
     /// <summary>
-    /// Creates a milestone that rewards players for buying chests. Each milestone gives a rarer item than the previous one, and large
-    /// chests start one rarity higher.
+    /// Creates a milestone that rewards players for buying chests. Each milestone gives a rarer item than the previous one, up to the
+    /// rarest that the chest can contain. Large chests start one rarity higher.
     /// </summary>
     /// <param name="plan">Values of the chest type.</param>
     /// <param name="goal">Number of chests that the player has to buy.</param>
     /// <param name="index">Index of the milestone.</param>
     private static GoalData Goal(Plan plan, int goal, int index) =>
-        new(goal, (RarityType)Math.Min((int)RarityType.Legendary, index + (plan.RandomItems > 3 ? 1 : 0)));
+        new(goal, (RarityType)Math.Min(Array.FindLastIndex(plan.Chances, static chance => chance > 0), index + (plan.RandomItems > 3 ? 1 : 0)));
 
     private static ChestSettingData Rule(Plan plan, RarityType rarity) => new(
         Chance: plan.Chances[(int)rarity],

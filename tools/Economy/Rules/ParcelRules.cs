@@ -75,6 +75,7 @@ internal static class ParcelRules
             rarities.All(r => chest["_RaritySetting"][r]["Chance"].Float == 0 || Holds(r)));
         yield return chest.Check("is also sold in packs", chest["_NumOfSellingX"].Int > 1);
         yield return chest.Check("milestones are in ascending order", chest["_milestones"]["Goals"].List.Select(g => g["Goal"].Float).Ascends());
+        yield return chest.Check("contains an item for every milestone", chest["_milestones"]["Goals"].List.All(g => Holds(g["RewardRarityType"].Text)));
         yield return chest.Check("contains nothing that every player owns", !pool.Any(IsDefault));
         if (chest["_ChestType"].Text == "Chest_tutor")
         {
