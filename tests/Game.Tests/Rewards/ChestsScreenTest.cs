@@ -17,6 +17,8 @@ public class ChestsScreenTest
 
     private ChestBaseUIPanel SelectedRow => Rows.First(static row => row.IsSelected);
 
+    private static Button ChestButton => UiController.GetPanel<BottomMainUI>(BottomMainUI.PageName)!.ChestButton;
+
     private IEnumerable<ChestBaseUIPanel> Rows => game.Stage.Stage.FindAll<ChestBaseUIPanel>();
 
     [SetUp]
@@ -58,7 +60,9 @@ public class ChestsScreenTest
     public void TheChestButtonExpandsTheChestIfItIsTheOnlyKind(bool isExpanded, params ChestType[] owned)
     {
         foreach (var chest in owned) ChestProfile.SetChestValue(chest, 1);
-        UiController.GetPanel<BottomMainUI>(BottomMainUI.PageName)!.ChestButton.Click();
+        Open(ChestType.Chest2);
+        UiController.ChangeScreen(BottomMainUI.PageName);
+        ChestButton.Click();
         game.Stage.Run(1 + ExpandDuration);
         Assert.That((SelectedRow.Chest.Type, SelectedRow.IsExpanded), Is.EqualTo((ChestType.Chest2, isExpanded)));
     }

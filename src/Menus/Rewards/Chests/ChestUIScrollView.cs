@@ -116,6 +116,7 @@ internal sealed class ChestUIScrollView : UIScript
         StopAllRoutines();
         var panel = GetChestPanel(chest) ?? panels[0];
         SelectPanel(panel);
+        if (!expand) panel.CollapseNow();                   // the player may have expanded the row on an earlier visit
         panel.PrepareItems();
 
         float top = GetScrollPosition(panel);
