@@ -68,6 +68,20 @@ public class ChestsScreenTest
     }
 
     [Test]
+    public void TheChestButtonOpensTheChestThatItShowedWhenItWasClicked()
+    {
+        foreach (var chest in new[] { ChestType.Chest1, ChestType.Chest4 }) ChestProfile.SetChestValue(chest, 1);
+        var picture = ChestButton.Object.GetAllInChildren<Image>().Single(static image => image.Name == "Picture");
+        var former = picture.Sprite;
+        game.Stage.RunUntil(() => picture.Sprite != former);
+        game.Stage.Run(2.9);
+        var clicked = picture.Sprite;
+        ChestButton.Click();
+        game.Stage.Run(2);
+        Assert.That(Sprites.Get(SelectedRow.Chest.Sprite), Is.EqualTo(clicked));
+    }
+
+    [Test]
     public void EnterPressesTheOpenButtonInsteadOfTheRow()
     {
         ChestProfile.SetChestValue(ChestType.Chest1, 2);

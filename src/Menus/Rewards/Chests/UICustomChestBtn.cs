@@ -31,11 +31,8 @@ internal sealed class UICustomChestBtn : UIScript
         parts.Button.Clicked += () =>
         {
             AnalyticsAggregator.LogUiTestResult(MenuButtonClickId.chests);
-            UITransitionEffect.I.PlayTransition(() =>
-            {
-                var chest = chests.Length == 0 ? ChestType.Empty : chests[index].Type;
-                ChestsScreen.Open(chest, isExpanded: chests.Length == 1);
-            });
+            var chest = chests.Length == 0 ? ChestType.Empty : chests[index].Type; // the image may change during the transition
+            UITransitionEffect.I.PlayTransition(() => ChestsScreen.Open(chest, isExpanded: chests.Length == 1));
         };
     }
 
