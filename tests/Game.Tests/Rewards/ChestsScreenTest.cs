@@ -3,6 +3,7 @@ using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Menus;
+using Kelthorn.Profile;
 using Kelthorn.Rewards;
 using Tamsel.UI;
 
@@ -131,6 +132,24 @@ public class ChestsScreenTest
         }
         game.Stage.Run(1);
         Assert.That((UiController.IsPageOpen(ReceiveRewardPopup.PageName), EventSystem.Current.PointerEnabled), Is.EqualTo((false, true)));
+    }
+
+    [Test]
+    public void TheListMarksAnItemThatThePlayerReceivesForAMilestone()
+    {
+        Open(ChestType.Chest4);
+        var goals = SelectedRow.Chest.Milestones.Goals;
+        ChestProfile.AddMilestoneProgress(ChestType.Chest4, goals[^1].Goal);
+        ChestProfile.AddReceivedGoals(ChestType.Chest4, goals.Count - 1);
+        // The reward must be a hat, because the list starts with them.
+        foreach (var item in SelectedRow.Chest.RewardItems.Where(static item => item is { RarityType: RarityType.Legendary, CustomizeType: not CustomizeItemType.Hat }))
+            ProfileManager.Profile.CustomizationProfile.AddNewCustomization(item.CustomizeType, item.ItemType);
+
+        ChestsScreen.ShowPurchase(ChestType.Chest4, 0, 0);
+        Assert.That(game.Stage.RunUntil(static () => UiController.IsPageOpen(ReceiveRewardPopup.PageName)));
+        game.Stage.Run(2);
+        game.Stage.Press(KeyCode.Enter, 1);
+        Assert.That(game.Stage.Stage.FindAll<Painting>().Count(static mark => mark is { Name: "Check", Object.IsActive: true }), Is.EqualTo(1));
     }
 
     [Test]

@@ -244,7 +244,7 @@ internal sealed class ChestBaseUIPanel : UIScript
     /// <summary>
     /// Gives the player any unclaimed milestone rewards. Some can be left over if the player left the page during the purchase animation.
     /// </summary>
-    public void ClaimPendingRewards() => parts.Bar.TryClaimReward();
+    public void ClaimPendingRewards() => parts.Bar.TryClaimReward(RefreshItems);
 
     /// <summary>
     /// Schedules an update of the row and the list after a chest has been opened. By then, the opening popup covers them.
@@ -340,7 +340,11 @@ internal sealed class ChestBaseUIPanel : UIScript
         for (int i = 0; i < (isOne ? 1 : FlyingChestCount); i++) RunDelayed(i * 0.1f, FlyChest);
         RunDelayed(CountDelay, () => countTween = this.Tween(
             count - chestsAmount + 1, count, FeedbackSeconds, now => SetAmountLabels((int)MathF.Round(now)), Ease.Linear));
-        parts.Bar.UpdateVisualAnimated(FeedbackSeconds, EndFeedback);
+        parts.Bar.UpdateVisualAnimated(FeedbackSeconds, () =>
+        {
+            EndFeedback();
+            RefreshItems();
+        });
         while (true) yield return null;                     // until EndFeedback stops this routine
     }
 
@@ -360,9 +364,12 @@ internal sealed class ChestBaseUIPanel : UIScript
 
     private void RefreshAfterOpen()
     {
-        items?.RefreshItems();
+        RefreshItems();
         list.UpdateChestList();
     }
+
+    /// <summary>Updates the list of items below the row, because the player may have received one of them.</summary>
+    private void RefreshItems() => items?.RefreshItems();
 
     private sealed record Parts(
         PageMaker Make, RectTransform CardRect, Button Card, Painting Picture, PaperBadge Amount, RectTransform Name, Button Info, SceneObject Dots,
