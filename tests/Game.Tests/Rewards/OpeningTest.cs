@@ -63,6 +63,19 @@ public class OpeningTest
     }
 
     [Test]
+    public void ADoubleClickOnTakeAllStillShowsTheCards()
+    {
+        ChestProfile.AddChestValue(Chest.Type, 1, ChestGainSource.CheatPanel);
+        ChestOpeningPopup.Open(Chest);
+        game.Stage.Run(DealDuration);
+        var takeAll = game.Stage.Stage.FindAll<Button>().Single(static button => button.Object.GetInChildren<Label>() is { Text: "Take all" });
+        var position = Canvas.CenterOf(takeAll.Rect);
+        for (int i = 0; i < 2; i++) game.Stage.Click(position);
+        game.Stage.Run(1);
+        Assert.That(UiController.IsPageOpen(ChestOpeningPopup.PageName));
+    }
+
+    [Test]
     public void EscapeContinuesAnOpeningEvenIfThePageBehindItChanges()
     {
         ChestProfile.AddChestValue(Chest.Type, 1, ChestGainSource.CheatPanel);

@@ -59,6 +59,12 @@ public abstract class RewardOpeningPopup : UIScript
 
     private const float LowerSeconds = 0.35f;
 
+    /// <summary>
+    /// Delay before a click can close the popup after "Take all", in seconds. Otherwise, players who double-click the button wouldn't see
+    /// the cards.
+    /// </summary>
+    private const float DoubleClickSeconds = 0.4f;
+
     /// <summary>Delay between a card starting to turn over and its front becoming visible, in seconds.</summary>
     private const float FaceDelay = 0.16f;
 
@@ -386,6 +392,7 @@ public abstract class RewardOpeningPopup : UIScript
         room.GoDark(CardLightSecondsPerSheet);
         container.Rect.MoveTo(new Vector2(0, -Style.H), LowerSeconds, Ease.In, () => container.Object.SetActive(false));
         cards.Spread();
+        yield return Wait.Seconds(DoubleClickSeconds);
         SetCaptionVisible(true);
         yield return NextClick;
 
