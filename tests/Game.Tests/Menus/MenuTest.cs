@@ -104,6 +104,28 @@ public class MenuTest
         Assert.That(panel.Object.Get<CanvasGroup>()!.Alpha, Is.Zero, "landing icons don't interrupt the hide animation");
     }
 
+    [Test]
+    public void PopupsThatReopenWhileTheyCloseHaveTheirCounter()
+    {
+        ProfileManager.SetGiftParams(0, new(nameof(GiftType.Gift1), 1, false, DateTime.MinValue));
+        Action[] openers =
+        [
+            () => GiftOpenPopup.Show(game.Stage.Stage.FindAll<UIGiftOpener>().First()),
+            static () => UiController.Open(RewardADSPopup.PageName),
+            static () => BpTokenPurchasePopup.Show(),
+        ];
+        foreach (var open in openers)
+        {
+            open();
+            game.Stage.Run(1);
+            game.Stage.Press(KeyCode.Escape);
+            open();
+            game.Stage.Run(1);
+            Assert.That(ExtraLayerUI.I.FindShown(ResourceType.Gems) ?? ExtraLayerUI.I.FindShown(ResourceType.Coins), Is.Not.Null);
+            game.Stage.Press(KeyCode.Escape, 1);
+        }
+    }
+
     /// <summary>The home page shows the player's strength on the level panel. Other pages show it among the counters.</summary>
     [Test]
     public void CountersExplainThemselvesAndTheirPlusOpensTheShop()

@@ -58,7 +58,9 @@ public sealed class RewardADSPopup : UIScript
         this.parts = parts;
         parts.Take.Clicked += TakeFreeReward;
         parts.Watch.Clicked += Watch;
-        parts.Frame.Object.Get<UiPanel>()!.OnHideStarted += static _ => ExtraLayerUI.I.HideAllPanels();
+        var panel = parts.Frame.Object.Get<UiPanel>()!;
+        panel.OnShowStarted += static _ => ShowCounter();
+        panel.OnHideStarted += static _ => ExtraLayerUI.I.HideAllPanels();
     }
 
     public static void Build(PageMaker make, UiController pages)
@@ -118,16 +120,16 @@ public sealed class RewardADSPopup : UIScript
         parts.Frame.SelectCloseButton();                    // the take button had the focus and is hidden now
     }
 
-    protected override void OnEnabled()
-    {
-        if (FreePresents.GetFreeReward() is ResourceRewardData resource)
-            ExtraLayerUI.I.ShowTopBarCounter(resource.Item);
-        Refresh();
-    }
+    protected override void OnEnabled() => Refresh();
 
     protected override void OnDisabled() => parts.Watch.OnHide();
 
     protected override void OnFrame() => Refresh();
+
+    private static void ShowCounter()
+    {
+        if (FreePresents.GetFreeReward() is ResourceRewardData resource) ExtraLayerUI.I.ShowTopBarCounter(resource.Item);
+    }
 
     /// <summary>Returns the horizontal position of an advert present, in canvas units from the left edge of the image.</summary>
     private static float GetPresentX(int index) => FirstPresentX + index * PresentStep;

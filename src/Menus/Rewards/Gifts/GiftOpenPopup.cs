@@ -68,6 +68,7 @@ public sealed class GiftOpenPopup : UIScript
     {
         if (UiController.GetPanel<GiftOpenPopup>(PageName) is not { } popup) return;
         popup.slot = slot;
+        popup.Object.SetActive(false);                      // it may still be closing
         UiController.Open(PageName);
     }
 

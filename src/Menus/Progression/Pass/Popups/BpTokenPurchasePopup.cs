@@ -78,6 +78,7 @@ public sealed class BpTokenPurchasePopup : UIScript
         if (!BattlePassManager.IsSeasonActive || UiController.GetPanel<BpTokenPurchasePopup>(PageName) is not { } popup)
             return;
         popup.onPurchased = onPurchased;
+        popup.Object.SetActive(false);                      // it may still be closing
         UiController.Open(PageName);
     }
 
