@@ -97,13 +97,15 @@ public class OfferPopupTest
         Assert.That(game.Stage.Stage.FindAll<RewardCard>().Count(), Is.EqualTo(rewardCount));
     }
 
-    [Test]
-    public void APopupThatWaitsWhileTheMenusReloadHasItsGemCounter()
+    [TestCase(true, TestName = "A popup that waits while the menus reload has its gem counter")]
+    [TestCase(false, TestName = "A popup that is open while the menus reload has its gem counter")]
+    public void APopupHasItsGemCounterAfterTheMenusReload(bool isWaiting)
     {
-        OverlayPopupController.I.ShowPopup(OverlayPopupType.Feedback);
+        if (isWaiting) OverlayPopupController.I.ShowPopup(OverlayPopupType.Feedback);
         OfferManager.ShowPopup(OfferManager.Offers[0]);
         SceneLoader.ReloadStart();
-        Assert.That(game.Stage.RunUntil(static () => IsOpen));
+        game.Stage.Run(3);
+        Assert.That(IsOpen);
         Assert.That(ExtraLayerUI.I.FindShown(ResourceType.Gems), Is.Not.Null);
     }
 

@@ -114,19 +114,23 @@ public sealed class OverlayPopupController : SingleUIScript<OverlayPopupControll
 
         while (registry.HasNext)
         {
-            if (registry.Current is { Popup.IsFinished: true }) HideCurrentPopup();
-            if (registry.Current is { } former)
-            {
-                RunGuarded(() => former.Popup.Hide(notify: false));
-                registry.Current = null;
-                registry.Add(former);
-                PopupHidden.Raise(former.Popup.Type);
-            }
-
+            InterruptCurrentPopup();
             Present(registry.TakeNext());
         }
 
         isProcessingQueue = false;
+    }
+
+    /// <summary>Hides the current popup and returns it to the queue. If it is finished, closes it instead.</summary>
+    private void InterruptCurrentPopup()
+    {
+        if (registry.Current is { Popup.IsFinished: true }) HideCurrentPopup();
+        if (registry.Current is not { } former) return;
+
+        RunGuarded(() => former.Popup.Hide(notify: false));
+        registry.Current = null;
+        registry.Add(former);
+        PopupHidden.Raise(former.Popup.Type);
     }
 
     private void Present(QueuedOverlayPopup request)
@@ -157,6 +161,9 @@ public sealed class OverlayPopupController : SingleUIScript<OverlayPopupControll
         if (scene.Name != SceneLoader.CurrentScene.ToString()) return;
         foreach (var type in Enum.GetValues<OverlayPopupType>())
             if (Settings.IsLoadedInScene(type, SceneLoader.CurrentScene)) GetPopup(type);
+
+        // A popup that was already open opens again, because it may need the new scene's objects.
+        if (registry.Current is { } current && Settings.GetPopupData(current.Popup.Type) is { OverTransitionEffect: false }) InterruptCurrentPopup();
         ProcessQueue();
     }
 
