@@ -147,6 +147,22 @@ public class PassPageTest
         Assert.That(content.AnchoredPosition.X, Is.EqualTo(position).Within(1));
     }
 
+    /// <summary>The map scrolls to the new level by itself. Players may grab it before it has arrived.</summary>
+    [Test]
+    public void TheRewardMapFollowsThePointerAfterALevelWasSkipped()
+    {
+        Season.Level = 10;
+        Open();
+        Pass.SkipLevel();
+        game.Stage.Frames(6);
+        game.Stage.DragAndHold(new(900, 120), new(1300, 120));
+
+        var content = Map.Object.GetInChildren<ScrollView>()!.Content;
+        float position = content.AnchoredPosition.X;
+        game.Stage.Frame(events: new InputEvent.PointerMoved(new(1310, 120)));
+        Assert.That(content.AnchoredPosition.X, Is.EqualTo(position + 10).Within(1));
+    }
+
     [TestCase(0, false)]
     [TestCase(1, true)]
     [TestCase(3, true)]

@@ -50,7 +50,11 @@ internal sealed class BpRewardMap : UIScript
             card.TooltipRequested += ShowInfo;
             card.LockedRewardClicked += ShowLocked;
         }
-        parts.Scroll.ValueChanged += _ => HideCovered();
+        parts.Scroll.ValueChanged += _ =>
+        {
+            if (parts.Scroll.IsDragged) scrollTween?.Stop();
+            HideCovered();
+        };
     }
 
     /// <summary>Button that switches to another season.</summary>
