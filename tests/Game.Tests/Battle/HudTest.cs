@@ -112,6 +112,22 @@ public sealed class HudTest
         Assert.That(button.IsDestroyed);
     }
 
+    /// <summary>When the first ability has been used, the second one moves under the pointer.</summary>
+    [Test]
+    public void ADoubleClickUsesOnlyOneAbility()
+    {
+        Ability first = new(), second = new();
+        duel.Shooter.AddAbility(first);
+        duel.Shooter.AddAbility(second);
+        duel.Stage.Frames(2);
+        var position = Canvas.CenterOf(duel.Panel.Object.GetInChildren<AbilityBar>()!.Object.GetInChildren<Button>()!.Rect);
+        duel.Stage.Click(position);
+        duel.Stage.Click(position, 1);
+        Assert.That((first.Uses, second.Uses), Is.EqualTo((1, 0)));
+        duel.Stage.Click(position);
+        Assert.That(second.Uses, Is.EqualTo(1));
+    }
+
     private sealed class Ability : IAbility
     {
         public int Uses { get; private set; }

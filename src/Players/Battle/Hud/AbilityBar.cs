@@ -19,6 +19,7 @@ public sealed class AbilityBar(Archer archer, PaperControls make) : Script
 
         var button = make.Button(Object.Rect);
         button.IsNavigable = false;
+        button.IgnoresStrayClicks = true;                   // when an ability is used, the next one moves under the pointer
         var sign = make.Paint(
             button.Rect, "Sign",
             (p, size) => p.Fill(p.Ink, Obstacles.GetBonusIcon(ability.Icon, new(size.X / 2, size.Y / 2), size.Y * 0.27f)));
