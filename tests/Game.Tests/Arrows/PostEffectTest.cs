@@ -60,6 +60,18 @@ public sealed class PostEffectTest
         Assert.That((victim.PostEffectActions, endedCount, newFire.TurnsLeft), Is.EqualTo((0, 1, 1)), "the new fire has done damage once");
     }
 
+    [Test]
+    public void AnArcherWhoBurnsToDeathIsNotHealedAgain()
+    {
+        victim.AddPostEffect(CreateFire(turns: 3, bite: 8));
+        victim.AddPostEffect(CreateHealing(20));
+        AwaitActors();
+        PlayTurn(victim);
+        victim.RestoreHealth(5 - victim.Health.Current);
+        victim.BeginPostEffectsTurn();
+        Assert.That((victim.IsDead, victim.Health.Current), Is.EqualTo((true, 0f)));
+    }
+
     /// <summary>The fire spreads by 0.1 world units per step. The archer's feet extend 0.38 world units to each side.</summary>
     [TestCase(1.1f, 8, true)]
     [TestCase(1.5f, 8, false)]
@@ -196,6 +208,8 @@ public sealed class PostEffectTest
     private static PostEffectStuff CreateStuff(EffectSourceType kind, int turns) => new(turns, KeepType.Givable, Single: false, kind, Damage: 0);
 
     private static FirePostEffect CreateFire(int turns, float bite) => new(CreateStuff(EffectSourceType.Arrow_Fire, turns), bite);
+
+    private static HealPostEffect CreateHealing(float health) => new(CreateStuff(EffectSourceType.Bonus_Heal, 3), health);
 
     private void PlayTurn(Archer archer)
     {

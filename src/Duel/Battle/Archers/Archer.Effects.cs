@@ -101,7 +101,11 @@ public sealed partial class Archer
         // Keeps the count above 0 until all effects have started, even if the first one ends immediately.
         PostEffectActions = 1;
         singleEffect?.OnTurnBegin();
-        foreach (var effect in postEffects.ToArray()) effect.OnTurnBegin();
+        foreach (var effect in postEffects.ToArray())
+        {
+            if (IsDead) break;                              // the next effect might heal the archer again
+            effect.OnTurnBegin();
+        }
 
         if (PostEffectActions == 1) this.LogMatchmaking("OnTurnBegin -- mPostEffectCounter == 0");
         EndPostEffectAction();
