@@ -72,6 +72,16 @@ public sealed class PostEffectTest
         Assert.That((victim.IsDead, victim.Health.Current), Is.EqualTo((true, 0f)));
     }
 
+    /// <summary>The opponent's client heals the archer first, because it has to wait for the message about the damage.</summary>
+    [Test]
+    public void AWoundedArcherIsHealedBeforeTheWoundHurts()
+    {
+        victim.AddPostEffect(new DamagePostEffect(CreateStuff(EffectSourceType.Bonus_Damage, 3), 8));
+        victim.AddPostEffect(CreateHealing(20));
+        victim.BeginPostEffectsTurn();
+        Assert.That(victim.Health.Current, Is.EqualTo(victim.Health.Max - 8));
+    }
+
     /// <summary>The fire spreads by 0.1 world units per step. The archer's feet extend 0.38 world units to each side.</summary>
     [TestCase(1.1f, 8, true)]
     [TestCase(1.5f, 8, false)]

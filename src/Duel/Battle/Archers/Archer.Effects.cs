@@ -101,7 +101,8 @@ public sealed partial class Archer
         // Keeps the count above 0 until all effects have started, even if the first one ends immediately.
         PostEffectActions = 1;
         singleEffect?.OnTurnBegin();
-        foreach (var effect in postEffects.ToArray())
+        // Wounds act last, because the opponent's client has to wait for the message about their damage.
+        foreach (var effect in postEffects.OrderBy(static effect => effect is DamagePostEffect).ToArray())
         {
             if (IsDead) break;                              // the next effect might heal the archer again
             effect.OnTurnBegin();
