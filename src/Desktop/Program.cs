@@ -51,8 +51,8 @@ internal static class Program
         catch (Exception error)
         {
             string text = StartTexts.GetMessage(error, new DesktopPlatform { DataFolder = arguments.DataFolder });
-            Console.Error.WriteLine(text);
             Window.ShowError(Host.DefaultTitle, text);
+            Console.Error.WriteLine(text);                  // last, because this fails if the terminal has been closed
             return 1;
         }
     }

@@ -73,4 +73,21 @@ public sealed class LoggingTest
         }
         finally { Directory.Delete(folder, recursive: true); }
     }
+
+    [Test]
+    public void TheGameContinuesIfTheConsoleFails()
+    {
+        string folder = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName());
+        try
+        {
+            using (new LogOutput(folder, new ClosedTerminal())) GameLogger.Log("still here", LogChannel.Debug);
+            Assert.That(File.ReadAllText(Path.Combine(folder, "log.txt")), Does.Contain("still here"));
+        }
+        finally { Directory.Delete(folder, recursive: true); }
+    }
+
+    private sealed class ClosedTerminal : StringWriter
+    {
+        public override void WriteLine(string? value) => throw new IOException("Input/output error");
+    }
 }

@@ -49,7 +49,7 @@ public sealed class LogOutput : IDisposable
         {
             if (level is LogLevel.Error or LogLevel.Exception) ErrorCount++;
             string stamped = $"{DateTime.Now:HH:mm:ss.fff} {level,-9} {line}";
-            console.WriteLine(stamped);
+            WriteToConsole(stamped);
 
             if (file is null) return;
             try
@@ -79,14 +79,23 @@ public sealed class LogOutput : IDisposable
     private void StopWritingFile(Exception error)
     {
         file = null;
-        console.WriteLine($"The log is no longer written to a file: {error.Message}");
+        WriteToConsole($"The log is no longer written to a file: {error.Message}");
     }
 
     private void CloseFile()
     {
         try { file?.Dispose(); }
-        catch (IOException error) { console.WriteLine($"The log file may be incomplete: {error.Message}"); }
+        catch (IOException error) { WriteToConsole($"The log file may be incomplete: {error.Message}"); }
         file = null;
+    }
+
+    /// <summary>
+    /// Writes a line to the console, if possible. The terminal may have been closed, or the output may go to a file on a full disk.
+    /// </summary>
+    private void WriteToConsole(string line)
+    {
+        try { console.WriteLine(line); }
+        catch (IOException) { }
     }
 
     private string PathOf(int number) => Path.Combine(folder, number == 0 ? "log.txt" : $"log.{number}.txt");
