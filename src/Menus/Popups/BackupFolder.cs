@@ -16,6 +16,9 @@ internal static class BackupFolder
 {
     private static Task<string?>? dialog;
 
+    /// <summary>Waits until the most recently chosen folder can be used.</summary>
+    private static Routine? pendingChange;
+
     /// <summary>Path of the backup folder, or an empty string if backups are turned off.</summary>
     public static string Folder => ClientSettings.Current.CloudFolder;
 
@@ -40,7 +43,8 @@ internal static class BackupFolder
     public static void Use(string folder)
     {
         var transfer = SaveDataTransfer.I;
-        transfer.StartRoutine(Script.RunByConditionRoutine(() => transfer.CanChangeFolder, () => ChangeFolder(folder)));
+        pendingChange?.Stop();                              // only the latest choice counts
+        pendingChange = transfer.StartRoutine(Script.RunByConditionRoutine(() => transfer.CanChangeFolder, () => ChangeFolder(folder)));
     }
 
     private static void ChangeFolder(string folder)

@@ -2,6 +2,7 @@ using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Menus;
 using Kelthorn.Profile;
+using Kelthorn.Shop;
 using Kelthorn.Texts;
 using Kelthorn.Ui;
 using Tamsel.UI;
@@ -103,6 +104,23 @@ public sealed class CloudFolderSettingTest
 
         SceneLoader.LoadScene(SceneId.Start);
         Await(() => File.Exists(Path.Combine(cloudFolder, SaveDataTransfer.CloudFileName)), "the copy is written");
+    }
+
+    /// <summary>The player chooses another folder and then turns backups off, while the game is still reading the old copy.</summary>
+    [Test]
+    public void OnlyTheLatestChoiceCounts()
+    {
+        game = new(dataFolder: MakeFolder());
+        BackupFolder.Use(MakeFolder());
+        Await(() => SaveDataTransfer.I is { IsAuthenticated: true, CanChangeFolder: true }, "the folder is in use");
+        SaveDataTransfer.I.LoadFromCloud();
+        BackupFolder.Use(MakeFolder());
+        BackupFolder.Use("");
+        Await(() => BackupFolder.Folder == "", "backups are turned off");
+
+        game.Stage.Click(game.Stage.Stage.FindAll<Button>().Single(static button => button.Name == "Shop").Rect);
+        game.Stage.Run(2);
+        Assert.That(UiController.IsPageShown(ShopScreen.PageName), "the menus still react to the mouse");
     }
 
     [Test]
