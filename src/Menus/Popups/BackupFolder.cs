@@ -36,15 +36,18 @@ internal static class BackupFolder
     }
 
     /// <summary>
-    /// Switches to another backup folder and compares the current profile with any backup there. During a duel, or while the old backup is
-    /// being read, this waits until the folder can be changed.
+    /// Switches to another backup folder and compares the current profile with any backup there. During a duel or a transition, or while
+    /// the old backup is being read, this waits until the folder can be changed.
     /// </summary>
     /// <param name="folder">Path of the new folder, or an empty string to stop making backups. Existing backups aren't deleted.</param>
     public static void Use(string folder)
     {
         var transfer = SaveDataTransfer.I;
         pendingChange?.Stop();                              // only the latest choice counts
-        pendingChange = transfer.StartRoutine(Script.RunByConditionRoutine(() => transfer.CanChangeFolder, () => ChangeFolder(folder)));
+        pendingChange = transfer.StartRoutine(Script.RunByConditionRoutine(CanChange, () => ChangeFolder(folder)));
+
+        // During a transition, closing the loading screen would unblock input to the covered page.
+        bool CanChange() => transfer.CanChangeFolder && UITransitionEffect.I is { IsShown: false, IsPlaying: false };
     }
 
     private static void ChangeFolder(string folder)

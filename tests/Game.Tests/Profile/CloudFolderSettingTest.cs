@@ -103,6 +103,8 @@ public sealed class CloudFolderSettingTest
         Assert.That(BackupFolder.Folder, Is.Empty);
 
         SceneLoader.LoadScene(SceneId.Start);
+        Await(() => BackupFolder.Folder == cloudFolder, "the folder is used");
+        Assert.That(UITransitionEffect.I.IsPlaying, Is.False, "the menus are visible");
         Await(() => File.Exists(Path.Combine(cloudFolder, SaveDataTransfer.CloudFileName)), "the copy is written");
     }
 
