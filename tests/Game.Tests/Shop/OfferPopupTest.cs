@@ -125,6 +125,18 @@ public class OfferPopupTest
         Assert.That((UiController.IsPageShown(ShopScreen.PageName), IsOpen), Is.EqualTo((true, false)));
     }
 
+    [Test]
+    public void APopupWaitsForTheMenusIfThePreviousOneClosesBetweenTwoScenes()
+    {
+        OverlayPopupController.I.ShowPopup(OverlayPopupType.Error, "");
+        OfferManager.ShowPopup(OfferManager.Offers[0]);
+        SceneLoader.ReloadStart();
+        Assert.That(game.Stage.RunUntil(() => game.Scene == nameof(SceneId.SceneLoader)));
+        OverlayPopupController.I.HideCurrentPopup();
+        Assert.That(game.Stage.RunUntil(static () => IsOpen));
+        Assert.That(ExtraLayerUI.I.FindShown(ResourceType.Gems), Is.Not.Null);
+    }
+
     private void ReopenHomePage()
     {
         UiController.ChangeScreen(ShopScreen.PageName);

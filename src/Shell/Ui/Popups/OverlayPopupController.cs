@@ -105,11 +105,11 @@ public sealed class OverlayPopupController : SingleUIScript<OverlayPopupControll
 
     /// <summary>
     /// Shows the next popup in the queue, unless the current one has the same or a higher priority. Also handles popups requested by event
-    /// listeners in the meantime.
+    /// listeners in the meantime. Between two scenes, all popups wait, because they may need the objects of the next scene.
     /// </summary>
     private void ProcessQueue()
     {
-        if (isProcessingQueue) return;
+        if (isProcessingQueue || Stage.Scenes.Active.Name == nameof(SceneId.SceneLoader)) return;
         isProcessingQueue = true;
 
         while (registry.HasNext)
