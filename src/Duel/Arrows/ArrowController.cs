@@ -266,7 +266,8 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     }
 
     /// <summary>
-    /// Handles the hits of this fixed step until one of them stops the arrow. Sword arrows can hit several objects per step.
+    /// Handles the hits of this fixed step until one of them stops the arrow. For example, an arrow can fly through a bonus and hit the wall
+    /// behind it in the same step.
     /// </summary>
     private void HandleHits()
     {

@@ -109,6 +109,18 @@ public sealed class ArrowControllerTest
         Assert.That(wall.TotalDamage, Is.EqualTo(21 - 2 * 5));
     }
 
+    /// <summary>The arrow reaches both in the same fixed step.</summary>
+    [Test]
+    public void AnArrowHitsAWallRightBehindABonus()
+    {
+        var wall = new DamageRecorder();
+        AddTarget(GameLayers.Obstacle, new DamageRecorder { IsSoft = true });
+        AddTarget(GameLayers.Geometry, wall, x: -7.99f);
+        var arrow = Shoot(plain);
+        Assert.That(Stage.RunUntil(() => arrow.IsDestroyed, timeout: 3));
+        Assert.That(wall.TotalDamage, Is.Positive);
+    }
+
     [Test]
     public void ATurnDoesNotWaitForADestroyedArrow()
     {
@@ -156,6 +168,11 @@ public sealed class ArrowControllerTest
     private sealed class DamageRecorder : DamageReceiver
     {
         public float TotalDamage { get; private set; }
+
+        /// <summary>Whether arrows fly through the object, as through a bonus.</summary>
+        public bool IsSoft { get; init; }
+
+        public override HitSurfaceType Surface => IsSoft ? HitSurfaceType.Soft : HitSurfaceType.Resistant;
 
         protected override float ApplyHit(Damage amount, DamageData data, ArrowController? arrow, PostEffect? effect) => TotalDamage += amount.Base;
     }

@@ -38,8 +38,8 @@ public abstract class ArrowHitDetector(Transform root, Transform tip, Transform 
     public Hit Contact => contact;
 
     /// <summary>
-    /// Additional targets that the tip has hit in the same fixed step, nearest first. Only used for arrows that can cut through several
-    /// targets at once.
+    /// Additional targets in the tip's path in the same fixed step, nearest first. The tip only hits them if the arrow flies on after the
+    /// previous hit.
     /// </summary>
     public IReadOnlyList<Hit> ExtraContacts { get; protected set; } = [];
 

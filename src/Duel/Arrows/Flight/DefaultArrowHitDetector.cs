@@ -4,12 +4,14 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>Hit detector for arrows that don't pass through targets, and for small projectiles.</summary>
+/// <summary>Hit detector for most arrows, and for small projectiles.</summary>
 public sealed class DefaultArrowHitDetector(Transform root, Transform tip, Transform tail) : ArrowHitDetector(root, tip, tail)
 {
     protected override bool TestTip(Vector2 from, Vector2 to, out Hit contact)
     {
-        contact = OverlappingHits.FirstOrDefault();
-        return contact.Collider is not null || Stage.Current.Physics.LineCast(from, to, GameLayers.HitBoxGeometryObstacleBirdShieldMask, out contact);
+        Hit[] all = [.. OverlappingHits, .. Stage.Current.Physics.LineCastAll(from, to, GameLayers.HitBoxGeometryObstacleBirdShieldMask)];
+        contact = all.FirstOrDefault();
+        ExtraContacts = all.Length > 1 ? all[1..] : [];
+        return all.Length > 0;
     }
 }

@@ -20,8 +20,6 @@ public sealed class SwordArrowhead(ArrowController arrow, float bowDamage, Arrow
 
     public override ArrowheadType Type => ArrowheadType.Sword;
 
-    public override ArrowHitDetector CreateDetector(Transform root, Transform tip, Transform tail) => new MultiHitArrowHitDetector(root, tip, tail);
-
     public override bool CutsThrough(Hit contact) => contact.IsLayer(GameLayers.HitBox) || contact.IsLayer(GameLayers.Shield)
         || DestroyableObstacle.HasBroken(contact);
 
