@@ -33,6 +33,15 @@ public sealed class FlyTest
         Assert.That((FirstObstacle, ActorsCounter.I.Count), Is.EqualTo(((BaseObstacle?)null, 0)));
     }
 
+    [Test]
+    public void TheOpponentAlsoSeesAGhostArrowGetPaler()
+    {
+        duel = new("SwampFly");
+        RoundController.I.SwitchMasterRole(false);
+        var arrow = ShootAt(FirstObstacle!, ArrowheadType.Ghost);
+        Assert.That(duel.Stage.RunUntil(() => arrow.Object.Get<ArrowView>()!.Strength < 1, timeout: 1));
+    }
+
     [TestCase(DamageKind.ArrowRegular, ExpectedResult = 2)]
     [TestCase(DamageKind.Explosion, ExpectedResult = 1)]
     public int HitsNeededToKillAFatFly(DamageKind kind)
@@ -83,11 +92,11 @@ public sealed class FlyTest
         static int CountObstacles() => ObstaclesController.I.Spots.Count(static spot => spot.Transporter.Obstacle.IsAlive());
     }
 
-    /// <summary>Shoots a plain arrow at an obstacle from 3 world units away, without wind.</summary>
-    private ArrowController ShootAt(BaseObstacle target)
+    /// <summary>Shoots an arrow at an obstacle from 3 world units away, without wind.</summary>
+    private ArrowController ShootAt(BaseObstacle target, ArrowheadType kind = ArrowheadType.Empty)
     {
         PlayTerms.ForceWind(0, 1);
-        var arrow = ArrowFactory.Create(ArrowheadType.Empty, level: 1, bowLevel: 1, RoundController.I.GetArcher(Side.Left, 0));
+        var arrow = ArrowFactory.Create(kind, level: 1, bowLevel: 1, RoundController.I.GetArcher(Side.Left, 0));
         arrow.Transform.Position = target.Transform.Position - new Vector3(3, 0, 0);
         arrow.Launch(0, 12, withSound: false);
         return arrow;
