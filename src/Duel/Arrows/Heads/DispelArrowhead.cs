@@ -20,11 +20,29 @@ public sealed class DispelArrowhead(ArrowController arrow, float bowDamage, Arro
     private readonly float damage = BaseDamage(parameters, bowDamage);
     private bool hasHitArcher;
 
+    /// <summary>
+    /// Colours of the ring, one for each status effect that the shooter had at launch. On the opponent's client, the effects are already
+    /// gone when the ring appears.
+    /// </summary>
+    private SKColor[] colors = [];
+
     public override ArrowheadType Type => ArrowheadType.Dispel;
 
     public override bool PausesEffects => true;
 
     private Archer Shooter => Arrow.Owner;
+
+    public override void OnLaunch() => colors =
+    [
+        .. Shooter.PostEffects.Select(static effect => effect.SourceType switch
+        {
+            EffectSourceType.Arrow_Fire => Element.Fire.Middle,
+            EffectSourceType.Arrow_Ice => Element.Ice.Middle,
+            EffectSourceType.Arrow_Tesla => Element.Spark.Middle,
+            EffectSourceType.Arrow_Acid => Element.Acid.Middle,
+            _ => Element.Blood.Middle,
+        }),
+    ];
 
     public override void OnFinished()
     {
@@ -53,19 +71,7 @@ public sealed class DispelArrowhead(ArrowController arrow, float bowDamage, Arro
     /// <summary>Shows a ring around an archer who loses or receives status effects.</summary>
     /// <param name="archer">The archer at the centre of the ring.</param>
     /// <param name="isClosing">Whether the ring closes in on the archer instead of expanding.</param>
-    private void ShowRing(Archer archer, bool isClosing)
-    {
-        SKColor[] colors = [.. Shooter.PostEffects.Select(static effect => effect.SourceType switch
-        {
-            EffectSourceType.Arrow_Fire => Element.Fire.Middle,
-            EffectSourceType.Arrow_Ice => Element.Ice.Middle,
-            EffectSourceType.Arrow_Tesla => Element.Spark.Middle,
-            EffectSourceType.Arrow_Acid => Element.Acid.Middle,
-            _ => Element.Blood.Middle,
-        })];
-
-        TimedDrawing.Show(
-            archer.Body.Stuff.Hips.Position, RingTime,
-            (paper, progress) => Impact.Sweep(paper, default, RingRadius, isClosing ? 1 - progress : progress, colors), order: 1);
-    }
+    private void ShowRing(Archer archer, bool isClosing) => TimedDrawing.Show(
+        archer.Body.Stuff.Hips.Position, RingTime,
+        (paper, progress) => Impact.Sweep(paper, default, RingRadius, isClosing ? 1 - progress : progress, colors), order: 1);
 }
