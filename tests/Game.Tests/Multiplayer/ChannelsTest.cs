@@ -353,6 +353,19 @@ public sealed class ChannelsTest
         Assert.That((MissileCounter.I.LastId, MissileCounter.I.Count), Is.EqualTo((4u, 0)));
     }
 
+    /// <summary>The arrow may reach the top of its flight one fixed step earlier on this client than on the opponent's.</summary>
+    [Test]
+    public void ALaserArrowThatHasGlancedOffLeavesNoSpark()
+    {
+        duel.SendTimed(MsgCodeName.ShotTimerStart, new ArcherShotData());
+        var arrow = ArrowFactory.Create(ArrowheadType.Laser, level: 1, bowLevel: 1, OnlineDuel.GetArcher(OnlineDuel.Opponent));
+        arrow.Transform.Position = new(0, 12, 0);
+        arrow.Launch(0, 5, withSound: false);
+        duel.SendInOneFrame(0.3f, (MsgCodeName.ArrowOnTangent, arrow.Id.ToBytes()), (MsgCodeName.OnRoundEnded, null));
+        Assert.That(duel.Stage.RunUntil(() => !arrow.Arrowhead.StopsArrow, timeout: 0.3), "the arrow doesn't turn into a spark");
+        Assert.That(duel.Stage.RunUntil(static () => MissileCounter.I.Count == 0, timeout: 0.5));
+    }
+
     [TestCase(0.6f, TestName = "An arrow that sticks in an archer is drawn behind the body")]
     [TestCase(3, TestName = "An arrow that sticks in an archer is drawn behind the body even if the archer stands elsewhere in this game")]
     public void AnArrowInABodyIsDrawnBehindIt(float distance)

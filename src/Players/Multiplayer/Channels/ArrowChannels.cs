@@ -130,7 +130,12 @@ public sealed class ArrowOnDestroyedChannel : ArrowEndChannel
 
 public sealed class ArrowOnTangentChannel : ArrowEndChannel
 {
-    protected override void Apply(ArrowController arrow, uint data) => arrow.Deflect();
+    protected override void Apply(ArrowController arrow, uint data)
+    {
+        // On this client, a laser arrow may already have turned into a spark, which can't bounce off.
+        if (arrow.Arrowhead.StopsArrow) arrow.Deflect();
+        else arrow.DestroyInFlight();
+    }
 }
 
 public sealed class ArrowOnOutOfBoundsChannel : ArrowEndChannel
