@@ -74,10 +74,13 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
     public override void OnMessage(string name, byte[]? data)
     {
         if (name == BurstMessage) Explode();
-        else if (name == ReturnMessage) Object.SetActive(true);
+        else if (name == ReturnMessage) Reappear();
     }
 
-    public void OnLineTransportStarted() => SoundManager.PlaySound("FireballStart", Transform.Position);
+    public void OnLineTransportStarted()
+    {
+        if (!IsHidden) PlayStartSound();
+    }
 
     private void Explode()
     {
@@ -97,10 +100,19 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
         Object.SetActive(false);
         Spot?.RunOnReturn(() =>
         {
-            Object.SetActive(true);
+            Reappear();
             MsgRouter.Send(MsgCodeName.MessageToObstacle, new MsgToObstData(Id, ReturnMessage, null));
         });
     }
+
+    private void Reappear()
+    {
+        Object.SetActive(true);
+        PlayStartSound();
+    }
+
+    /// <summary>Plays the sound of a fireball that starts a lap. Two calls in quick succession play it only once.</summary>
+    private void PlayStartSound() => SoundManager.PlayOwnedSound(this, "FireballStart", position: Transform.Position);
 
     private FireballData ChooseBurstData()
     {
