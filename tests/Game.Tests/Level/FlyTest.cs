@@ -17,7 +17,8 @@ public sealed class FlyTest
     public void TearDown() => duel.Dispose();
 
     /// <summary>
-    /// The fly sticks to the arrow. The spot in the level that held the fly is removed immediately, before the arrow lands.
+    /// The fly sticks to the arrow, even after the arrow has landed. The spot in the level that held the fly is removed immediately, before
+    /// the arrow lands.
     /// </summary>
     [Test]
     public void AnArrowCarriesASmallFlyAlongAndLosesSpeed()
@@ -25,12 +26,14 @@ public sealed class FlyTest
         duel = new("SwampFly");
         var fly = FirstObstacle!.Object;
         var arrow = ShootAt(FirstObstacle!);
+        var shaft = arrow.Transform;
         float speedBefore = arrow.GetLaunchSpeed();
-        Assert.That(duel.Stage.RunUntil(() => fly.Transform.Parent == arrow.Transform, timeout: 1));
+        Assert.That(duel.Stage.RunUntil(() => fly.Transform.Parent == shaft, timeout: 1));
         Assert.That(arrow.GetLaunchSpeed(), Is.InRange(speedBefore - 3.5f, speedBefore - 0.5f));
         Assert.That(ObstaclesController.I.Spots, Is.Empty);
         duel.Stage.Run(4);
         Assert.That((FirstObstacle, ActorsCounter.I.Count), Is.EqualTo(((BaseObstacle?)null, 0)));
+        Assert.That(fly.Transform.Parent, Is.SameAs(shaft));
     }
 
     [Test]

@@ -110,7 +110,9 @@ public sealed class SimpleFly : BaseFly, IPenetrable
     {
         Transform.Position = point.To_XYz(0);
         Transform.LocalPosition += skeweredOffset;
-        target.Attach(Transform);
+        var support = skewerArrow?.Transform ?? target;     // if the target breaks, the fly falls with the arrow
+        support.Attach(Transform);
+        skewerArrow = null;
         Destroy();
     }
 
