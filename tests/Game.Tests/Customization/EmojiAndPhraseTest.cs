@@ -73,6 +73,15 @@ public class EmojiAndPhraseTest
     }
 
     [Test]
+    public void AnEmojiIsNoLongerNewOnceItHasBeenDraggedToASlot()
+    {
+        Open(CustomizeWindowType.Emoji);
+        Drag(FindOnShelf(EmojiType.EmojiDummyPopcorn), Canvas.CenterOf(Slots[5]));
+        Assert.That(Look.emoji![5], Is.EqualTo(EmojiType.EmojiDummyPopcorn));
+        Assert.That(ProfileManager.Profile.CustomizationProfile.GetEmojiState(EmojiType.EmojiDummyPopcorn)!.Seen);
+    }
+
+    [Test]
     public void PhrasesCanBeDraggedBetweenSlotsAndRemoved()
     {
         Open(CustomizeWindowType.Phrase);

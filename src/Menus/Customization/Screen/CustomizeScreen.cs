@@ -155,6 +155,14 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
     /// <summary>Whether items of a kind are for chatting in battle (emojis and phrases) rather than for wearing.</summary>
     internal static bool IsChatKind(CustomizeItemType kind) => chatKinds.Contains(kind);
 
+    /// <summary>Stops marking an item as new.</summary>
+    internal static void MarkAsSeen(CustomizationItemData item)
+    {
+        if (item.BaseState is not { Seen: false } state) return;
+        state.Seen = true;
+        ProfileManager.NotifyCustomizationChanged();
+    }
+
     /// <summary>Returns the panel with the player's emoji slots or phrase slots.</summary>
     internal SlotPanelCustomize GetSlotPanel(CustomizeItemType kind) => slotPanels[kind];
 
@@ -191,13 +199,6 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
 
     private static CustomizeWindowType GetWindowType(CustomizeItemType kind) =>
         kind == CustomizeItemType.Sticker ? CustomizeWindowType.Flag : Enum.Parse<CustomizeWindowType>($"{kind}");
-
-    private static void MarkAsSeen(CustomizationItemData item)
-    {
-        if (item.BaseState is not { Seen: false } state) return;
-        state.Seen = true;
-        ProfileManager.NotifyCustomizationChanged();
-    }
 
     private void ReportChanges()
     {

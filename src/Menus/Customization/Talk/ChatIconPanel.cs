@@ -8,6 +8,7 @@ internal sealed class ChatIconPanel(IconFace face, ScrollView list, CustomizeScr
     /// <summary>Starts dragging the item. If the player doesn't own it, shows the same tooltip as a click instead.</summary>
     private protected override bool Take(CustomizationItemData item, PointerEvent pointer)
     {
+        CustomizeScreen.MarkAsSeen(item);
         var slotPanel = Screen.GetSlotPanel(item.CustomizationItemType);
         if (item.IsOwned()) return slotPanel.BeginDrag(item, pointer);
         slotPanel.Pick(item, Object.Rect);
