@@ -24,6 +24,9 @@ public class NameInputOverlayPopup : StandardOverlayPopup
     private readonly TextField name;
     private readonly Painting portrait;
 
+    /// <summary>Whether a more important popup has replaced this one. The text that the player has typed then stays.</summary>
+    private bool isReplaced;
+
     private protected NameInputOverlayPopup(PopupFrame frame, TextField name, Painting portrait, Button ok) : base(frame)
     {
         (this.name, this.portrait) = (name, portrait);
@@ -42,7 +45,13 @@ public class NameInputOverlayPopup : StandardOverlayPopup
     /// <summary>Called with the entered name after the player confirms it.</summary>
     private protected Action<string>? NameEntered { get; set; }
 
-    private protected string InitialName { set => name.Text = value; }
+    private protected string InitialName
+    {
+        set
+        {
+            if (!isReplaced) name.Text = value;
+        }
+    }
 
     public static NameInputOverlayPopup Build(PageMaker make, Transform? parent)
     {
@@ -64,6 +73,12 @@ public class NameInputOverlayPopup : StandardOverlayPopup
         portrait.Redraw();
         base.Show();
         name.StartEditing();
+    }
+
+    public override void Hide(bool notify)
+    {
+        base.Hide(notify);
+        isReplaced = !notify;
     }
 
     private protected static (TextField Name, Painting Portrait, Button Ok) BuildCard(PageMaker make, PopupFrame frame)

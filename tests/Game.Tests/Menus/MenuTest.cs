@@ -221,6 +221,21 @@ public class MenuTest
         Assert.That((ProfileManager.Profile.PlayerName, field.Text), Is.EqualTo(("Annabc", "Annabc")));
     }
 
+    [Test]
+    public void ATypedNameStaysWhileAMoreImportantPopupIsShown()
+    {
+        var field = OpenNameInput("Ann");
+        game.Stage.Run(0.1, new InputEvent.Text("Bob"));
+        OverlayPopupController.I.ShowPopup(OverlayPopupType.Quit);
+        game.Stage.Run(0.5);
+        Press(KeyCode.Escape);
+        Assert.That(field.Text, Is.EqualTo("Bob"));
+
+        game.Stage.Run(0.5);
+        Press(KeyCode.Escape);
+        Assert.That(OpenNameInput("Ann").Text, Is.EqualTo("Ann"), "the player has closed the popup without changing the name");
+    }
+
     private TextField OpenNameInput(string name)
     {
         ProfileManager.Profile.PlayerName = name;
