@@ -181,9 +181,9 @@ public sealed partial class VersusScreen
         ExtraRewardCoins += coins;
         SoundManager.PlaySound("CoinsIncrease");
         parts.Result.AddCoins(coins);
-        RefreshRematch();
     }
 
+    /// <summary>Enables the rematch button if the player can afford another duel, or can buy the missing coins.</summary>
     private void RefreshRematch() => parts.Rematch.Interactable = MissingCoins <= 0 || NotEnoughResPopup.HasAffordableLot(ResourceType.Coins, MissingCoins);
 
     private void StartRematch()

@@ -133,6 +133,10 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         base.OnClose();
     }
 
+    protected override void OnEnabled() => ProfileManager.ResourcesOrLevelsChanged += RefreshRematch;
+
+    protected override void OnDisabled() => ProfileManager.ResourcesOrLevelsChanged -= RefreshRematch;
+
     /// <summary>Rebuilds the screen if it was built for a different world than the current arena's.</summary>
     private void ApplyArenaWorld()
     {

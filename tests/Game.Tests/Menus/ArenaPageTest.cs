@@ -50,17 +50,24 @@ public class ArenaPageTest
     {
         ProfileManager.AddResource(ResourceType.Coins, 1000, ResourceGainSource.VersusScreenAfterBattle);
         VersusScreen.PendingGameMode = GameMode.MultiPlayer;
-        VersusScreen.SetEntry(2, VersusScreen.State.Win);
-        UiController.ChangeScreen(VersusScreen.PageName);
-        game.Stage.Run(1);
-        game.Stage.Press(KeyCode.Escape, 1);                // skip the animation
-        game.Stage.Click(game.Stage.Stage.FindAll<Button>().Single(static button => button.Object.Name == "Again").Rect, 1.2);
+        game.Stage.Click(ShowResult(arena: 2).Rect, 1.2);
         Assert.That(VersusScreen.EntryState, Is.EqualTo(VersusScreen.State.Searching));
 
         game.Stage.Press(KeyCode.Down);
         for (int i = 0; i < 2; i++) game.Stage.Press(KeyCode.Enter);
         game.Stage.Run(3);
         Assert.That(Row.CurrentIndex, Is.EqualTo(ArenaNumbers.ToSlot(2)));
+    }
+
+    /// <summary>The player can open gifts on the result page.</summary>
+    [Test]
+    public void ReceivedCoinsMakeARematchPossible()
+    {
+        ProfileManager.Profile.ResourcesValue[ResourceType.Coins] = 0;
+        var rematch = ShowResult(arena: 2);
+        Assert.That(rematch.Interactable, Is.False);
+        ProfileManager.AddResource(ResourceType.Coins, 1000, ResourceGainSource.VersusScreenAfterBattle);
+        Assert.That(rematch.Interactable);
     }
 
     [Test]
@@ -201,6 +208,16 @@ public class ArenaPageTest
         profile.ResourcesValue[ResourceType.Coins] = coins;
         UiController.ChangeScreen(TournamentScreenUI.PageName);
         game.Stage.Run(1);
+    }
+
+    /// <summary>Shows the result of a won battle, and returns the rematch button.</summary>
+    private Button ShowResult(int arena)
+    {
+        VersusScreen.SetEntry(arena, VersusScreen.State.Win);
+        UiController.ChangeScreen(VersusScreen.PageName);
+        game.Stage.Run(1);
+        game.Stage.Press(KeyCode.Escape, 1);                // skip the animation
+        return game.Stage.Stage.FindAll<Button>().Single(static button => button.Object.Name == "Again");
     }
 
     /// <summary>
