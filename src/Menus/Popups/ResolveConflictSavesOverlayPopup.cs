@@ -39,7 +39,7 @@ public sealed class ResolveConflictSavesOverlayPopup : StandardOverlayPopup
         return frame.Object.Add(new ResolveConflictSavesOverlayPopup(frame, group, local, remote, submit));
     }
 
-    public override void Setup(object[] args) => onResolved += args.FirstOrDefault() as Action;
+    public override void Setup(object[] args) => onResolved = args.FirstOrDefault() as Action;
 
     public override void Show()
     {
@@ -64,6 +64,5 @@ public sealed class ResolveConflictSavesOverlayPopup : StandardOverlayPopup
         Close();
         SaveProvider.SetPlayerId(transfer.CloudPlayerId);
         onResolved?.Invoke();
-        onResolved = null;
     }
 }
