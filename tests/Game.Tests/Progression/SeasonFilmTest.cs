@@ -46,6 +46,18 @@ public class SeasonFilmTest
         Assert.That(IsShown, Is.False);
     }
 
+    /// <summary>The player has closed the game during a duel, so a popup appears at the next start.</summary>
+    [Test]
+    public void TheFilmWaitsWhileAPopupIsShown()
+    {
+        StartGame(days: 1);
+        ProfileManager.Profile.BattleInProgress = true;
+        StartGame(days: 2);
+        Stage.Run(SeasonFilm.Length + 1);
+        Press(KeyCode.Enter);
+        Assert.That(Stage.Stage.Find<SeasonFilm>()!.Seconds, Is.InRange(1, 3));
+    }
+
     [Test]
     public void AfterADuelTheFilmPlaysWhenTheBattlePassIsOpened()
     {

@@ -13,8 +13,9 @@ using Tamsel.UI;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Full-screen page that plays a cutscene, with the menu music suspended. The player can skip the cutscene with a click or Escape. After
-/// the last scene, the page stays open until the player closes it or continues to the rewards.
+/// Full-screen page that plays a cutscene, with the menu music suspended. The player can skip the cutscene with a click or Escape. It
+/// pauses while an overlay popup covers it. After the last scene, the page stays open until the player closes it or continues to the
+/// rewards.
 /// </summary>
 public sealed class VideoProvider : UIScript
 {
@@ -110,8 +111,11 @@ public sealed class VideoProvider : UIScript
         SoundManager.SuspendMusic(true);
         while (!film.IsReady || UITransitionEffect.I.IsPlaying) yield return null;
 
-        film.IsPlaying = true;
-        while (film.Seconds < ButtonsTime) yield return null;
+        while (film.Seconds < ButtonsTime)
+        {
+            film.IsPlaying = OverlayPopupController.I.HasNoActivePopup();
+            yield return null;
+        }
         ShowButtons(true);
         focusScope.TakeFocus(parts.Action.Object);
 
