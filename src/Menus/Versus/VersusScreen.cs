@@ -155,6 +155,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         parts.Next.Clicked += Back;
         parts.Rematch.Clicked += StartRematch;
         parts.Skip.Clicked += SkipResult;
+        parts.Next.IgnoresStrayClicks = parts.Rematch.IgnoresStrayClicks = true; // appear when a click skips the animation
     }
 
     /// <summary>Hides everything that is only shown during a search or with a result, and applies the arena's lighting.</summary>

@@ -50,7 +50,9 @@ public class ArenaPageTest
     {
         ProfileManager.AddResource(ResourceType.Coins, 1000, ResourceGainSource.VersusScreenAfterBattle);
         VersusScreen.PendingGameMode = GameMode.MultiPlayer;
-        game.Stage.Click(ShowResult(arena: 2).Rect, 1.2);
+        OpenResult();
+        game.Stage.Press(KeyCode.Escape, 1);                // skip the animation
+        game.Stage.Click(FindResultButton("Again").Rect, 1.2);
         Assert.That(VersusScreen.EntryState, Is.EqualTo(VersusScreen.State.Searching));
 
         game.Stage.Press(KeyCode.Down);
@@ -64,10 +66,25 @@ public class ArenaPageTest
     public void ReceivedCoinsMakeARematchPossible()
     {
         ProfileManager.Profile.ResourcesValue[ResourceType.Coins] = 0;
-        var rematch = ShowResult(arena: 2);
+        OpenResult();
+        game.Stage.Press(KeyCode.Escape, 1);                // skip the animation
+        var rematch = FindResultButton("Again");
         Assert.That(rematch.Interactable, Is.False);
         ProfileManager.AddResource(ResourceType.Coins, 1000, ResourceGainSource.VersusScreenAfterBattle);
         Assert.That(rematch.Interactable);
+    }
+
+    /// <summary>The first click skips the animation, so the button appears under the pointer.</summary>
+    [TestCase("Next")]
+    [TestCase("Again")]
+    public void ADoubleClickOnTheResultPageOnlySkipsTheAnimation(string buttonName)
+    {
+        ProfileManager.AddResource(ResourceType.Coins, 1000, ResourceGainSource.VersusScreenAfterBattle);
+        OpenResult();
+        var button = FindResultButton(buttonName);
+        for (int i = 0; i < 2; i++) game.Stage.Click(button.Rect, 0.15);
+        game.Stage.Run(2);
+        Assert.That((button.IsInteractable, VersusScreen.EntryState), Is.EqualTo((true, VersusScreen.State.Win)));
     }
 
     [Test]
@@ -210,15 +227,17 @@ public class ArenaPageTest
         game.Stage.Run(1);
     }
 
-    /// <summary>Shows the result of a won battle, and returns the rematch button.</summary>
-    private Button ShowResult(int arena)
+    /// <summary>Opens the page that shows the result of a battle, as if the player had won in the second arena.</summary>
+    private void OpenResult()
     {
-        VersusScreen.SetEntry(arena, VersusScreen.State.Win);
+        VersusScreen.SetEntry(2, VersusScreen.State.Win);
         UiController.ChangeScreen(VersusScreen.PageName);
         game.Stage.Run(1);
-        game.Stage.Press(KeyCode.Escape, 1);                // skip the animation
-        return game.Stage.Stage.FindAll<Button>().Single(static button => button.Object.Name == "Again");
     }
+
+    /// <summary>Returns a button in the bottom row of the result page, which comes after all other buttons.</summary>
+    private static Button FindResultButton(string name) =>
+        UiController.GetPanel(VersusScreen.PageName)!.Object.GetAllInChildren<Button>(includeInactive: true).Last(button => button.Object.Name == name);
 
     /// <summary>
     /// Clicks the right half of the battle button on the centre card. On the two-player card, the left half is a different button.
