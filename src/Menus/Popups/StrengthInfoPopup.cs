@@ -18,10 +18,11 @@ public sealed class StrengthInfoPopup : Script
     private static Action? onPlay;
 
     private readonly Parts parts;
+    private readonly PopupFrame frame;
 
     private StrengthInfoPopup(Parts parts, PopupFrame frame)
     {
-        this.parts = parts;
+        (this.parts, this.frame) = (parts, frame);
         frame.Closed = Close;
         parts.Play.Clicked += Play;
     }
@@ -81,6 +82,7 @@ public sealed class StrengthInfoPopup : Script
 
     private void Play()
     {
+        if (frame.HasJustOpened) return;
         Close();
         onPlay?.Invoke();
     }

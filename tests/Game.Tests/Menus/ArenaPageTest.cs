@@ -216,6 +216,20 @@ public class ArenaPageTest
         Assert.That(UiController.IsPageShown(VersusScreen.PageName));
     }
 
+    [Test]
+    public void ADoublePressDoesNotSkipTheStrengthWarning()
+    {
+        OpenPageAs(12, 1, 60);
+        Row.ScrollToElement(ArenaNumbers.ToSlot(3));
+        game.Stage.Run(1);
+        Press(KeyCode.Enter);                               // selects the button
+        for (int i = 0; i < 2; i++) game.Stage.Press(KeyCode.Enter, 0.1);
+        game.Stage.Run(1);
+        Assert.That(UiController.IsPageShown(StrengthInfoPopup.PageName));
+        Press(KeyCode.Enter);
+        Assert.That(UiController.IsPageShown(VersusScreen.PageName));
+    }
+
     private UIRoulette Row => game.Stage.Stage.Find<UIRoulette>()!;
 
     private void OpenPageAs(int level, int gear, int coins)
