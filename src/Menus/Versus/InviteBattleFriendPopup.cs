@@ -100,7 +100,7 @@ public sealed class InviteBattleFriendPopup : Script
         make.Paper.Text(footer, $"ver {GameManager.Version}", VersionSize, make.World.Tone(5.4f), heavy: false);
 
         popup.Object.Add(new InviteBattleFriendPopup(new(
-            heads, code,
+            popup, heads, code,
             ExplainedButton.Create(copy), ExplainedButton.Create(paste), ExplainedButton.Create(play),
             hint)));
         popup.Object.Get<UiPanel>()!.OnShowStarted += _ =>
@@ -178,6 +178,7 @@ public sealed class InviteBattleFriendPopup : Script
 
     private void OnClick_Play()
     {
+        if (parts.Frame.HasJustOpened) return;
         if (!parts.Code.IsComplete)
         {
             ExplainCode();
@@ -219,5 +220,8 @@ public sealed class InviteBattleFriendPopup : Script
         }
     }
 
-    private sealed record Parts(Painting Heads, CodeField Code, ExplainedButton Copy, ExplainedButton Paste, ExplainedButton Play, Label Hint);
+    private sealed record Parts(
+        PopupFrame Frame, Painting Heads, CodeField Code,
+        ExplainedButton Copy, ExplainedButton Paste, ExplainedButton Play,
+        Label Hint);
 }

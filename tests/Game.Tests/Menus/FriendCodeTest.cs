@@ -10,6 +10,7 @@ using Kelthorn.Progression;
 using Kelthorn.Protocol;
 using Kelthorn.Serialization;
 using Kelthorn.Tests.Multiplayer;
+using Kelthorn.Texts;
 using Kelthorn.Ui;
 using Tamsel.UI;
 
@@ -111,6 +112,19 @@ public sealed class FriendCodeTest
         game.Stage.Press(KeyCode.Escape);
         game.Stage.Run(1);
         Assert.That(UiController.IsPageOpen(InviteBattleFriendPopup.PageName), Is.False);
+    }
+
+    [Test]
+    public void ADoublePressDoesNotSearchWithTheSuggestedCode()
+    {
+        ProfileManager.Profile.PlayerLevel = 2;
+        UiController.ChangeScreen(TournamentScreenUI.PageName);
+        game.Stage.Stage.Find<UIRoulette>()!.ScrollToElement(ArenaNumbers.ToSlot(GlobalValues.FriendOfflineArenaId));
+        game.Stage.Run(1);
+        game.Stage.Stage.FindAll<Button>().Single(static button => button.Object.GetInChildren<LocalizationItem>()?.Key == "lbl_entercode").Select();
+        for (int i = 0; i < 2; i++) game.Stage.Press(KeyCode.Enter, 0.1);
+        game.Stage.Run(1);
+        Assert.That(UiController.IsPageOpen(InviteBattleFriendPopup.PageName));
     }
 
     /// <summary>The player may close the popup to look up the remaining digits.</summary>
