@@ -1,7 +1,9 @@
 using System.Numerics;
+using Kelthorn.App;
 using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Profile;
+using Kelthorn.Serialization;
 using Tamsel.UI;
 
 namespace Kelthorn.Tests;
@@ -54,6 +56,20 @@ public class FlagEditorTest
 
         OpenEditor();
         Assert.That(Editor.Stickers.Select(static pointer => pointer.Placement), Is.EqualTo(expected));
+    }
+
+    /// <summary>Progress from another machine can arrive at any time.</summary>
+    [Test]
+    public void TheFlagOfAProfileThatArrivesDuringADragStays()
+    {
+        var newProfile = ProfileManager.Profile.ToBytes().FromBytes<ProfileData>();
+        TakeFromShelf(0, Centre);
+        Press(Centre);
+        Move(Centre, new(0.8f, 0.8f));
+        ProfileManager.ApplyCloudProfile(newProfile);
+        SceneLoader.ReloadStart();
+        game.Stage.Run(3);
+        Assert.That(Saved, Is.Empty);
     }
 
     [Test]

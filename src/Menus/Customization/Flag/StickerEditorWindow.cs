@@ -46,7 +46,8 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
     /// <summary>Image that this editor has put on the flag beside the archer, or null.</summary>
     private SKImage? shownPicture;
 
-    private bool isLoaded;
+    /// <summary>The profile that the stickers belong to, or null until they have been loaded.</summary>
+    private ProfileData? profile;
 
     private StickerEditorWindow(Parts parts)
     {
@@ -183,9 +184,9 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
     /// </summary>
     public void Prepare()
     {
-        if (isLoaded) return;
-        isLoaded = true;
-        var savedStickers = ProfileManager.Profile.StickerPositions.Where(static sticker => IsOnCloth(sticker.Position));
+        if (profile is not null) return;
+        profile = ProfileManager.Profile;
+        var savedStickers = profile.StickerPositions.Where(static sticker => IsOnCloth(sticker.Position));
         foreach (var sticker in savedStickers)
         {
             float radius = Math.Clamp(sticker.Radius, MinRadius, MaxRadius);
@@ -374,7 +375,14 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
         Save();
     }
 
-    private void Save() => ProfileManager.SetFlag(stickers.Where(static sticker => !sticker.IsTryOn).Select(static sticker => sticker.Placement));
+    /// <summary>
+    /// Saves the flag. Does nothing if a profile from another machine has arrived since the stickers were loaded. The menus then restart.
+    /// </summary>
+    private void Save()
+    {
+        if (ProfileManager.Profile != profile) return;
+        ProfileManager.SetFlag(stickers.Where(static sticker => !sticker.IsTryOn).Select(static sticker => sticker.Placement));
+    }
 
     /// <summary>
     /// Converts screen pixels to a position relative to the flag: (0, 0) is its top left corner and (1, 1) its bottom right corner.
