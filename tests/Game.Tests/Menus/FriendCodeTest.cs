@@ -42,6 +42,7 @@ public sealed class FriendCodeTest
     {
         MultiplayerStuff.End();
         MsgRouter.DisposeRoom();
+        ProfileManager.SetProfile(new());                   // other tests don't expect a random slot in the quiver
         game.Dispose();
         NetworkControlFactory.CreateLink = null;
     }
