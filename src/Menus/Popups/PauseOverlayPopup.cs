@@ -18,6 +18,7 @@ public sealed class PauseOverlayPopup : StandardOverlayPopup
         (title, this.text, this.stay, this.leave) = (frame.Title, text, stay, leave);
         OnClick(stay, Close);
         OnClick(leave, Leave);
+        leave.IgnoresStrayClicks = true;                    // partly covers the button that opens the popup
         frame.Closed = Close;
     }
 
