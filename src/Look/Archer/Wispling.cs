@@ -21,8 +21,8 @@ public sealed class Wispling
     /// <summary>Distance from the string hand to the centre of the arrow it holds, in hundredths of a head height.</summary>
     public const float HandToArrow = 84;
 
-    /// <summary>Maximum rotation speed of the bow while no hand is on its string, in degrees per second.</summary>
-    private const float MaxBowSpin = 1800;
+    /// <summary>Maximum rotation speed of the bow near the ground, in degrees per second.</summary>
+    private const float MaxBowSpin = 2700;
 
     /// <summary>
     /// Offset from the bow hand to the centre of the shield it holds, in hundredths of a head height. x points ahead and y up.
@@ -157,8 +157,8 @@ public sealed class Wispling
         Motion.Step(dt);
 
         joints = ragdollJoints ?? Motion.Joints;
-        dt *= Motion.Tempo;
         TurnBow(dt);
+        dt *= Motion.Tempo;
         if (dt > 0 && isVisible)
             StepSecondaryMotion(dt);
     }
@@ -170,7 +170,8 @@ public sealed class Wispling
     private void TurnBow(float dt)
     {
         float turn = MathF.IEEERemainder(joints.BowAngle - bowAngle, 360), maxTurn = MaxBowSpin * dt;
-        bowAngle = Motion.Pose.String > 0 ? joints.BowAngle : bowAngle + Math.Clamp(turn, -maxTurn, maxTurn);
+        bool isFree = joints.LHand.Y > Rig.FreeBowHeight || Motion.Pose.String > 0;
+        bowAngle = isFree ? joints.BowAngle : bowAngle + Math.Clamp(turn, -maxTurn, maxTurn);
     }
 
     /// <summary>Simulates the scarf, the swaying tip of the head, and how sudden movements squash the head.</summary>

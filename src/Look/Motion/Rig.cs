@@ -48,11 +48,19 @@ public static class Rig
     /// <summary>Distance from each string nock to the nearest tip of the bow, in hundredths of a head height.</summary>
     public const float NockToTip = 18;
 
+    /// <summary>
+    /// Height of the grip above which the bow can point in any direction without reaching into the ground, in hundredths of a head height.
+    /// </summary>
+    public const float FreeBowHeight = GripToNock + NockToTip + BowClearance;
+
     /// <summary>Distance from the bow's grip to the undrawn string, in hundredths of a head height.</summary>
     public const float GripToString = 28;
 
     /// <summary>How far the string is pulled back at full draw, in hundredths of a head height.</summary>
     public const float DrawLength = 84;
+
+    /// <summary>Minimum height of the bow's lower end above the ground, in hundredths of a head height.</summary>
+    private const float BowClearance = 14;
 
     private const float RadiansPerDegree = PI / 180;
 
@@ -177,7 +185,7 @@ public static class Rig
     /// <param name="height">Height of the grip above the ground, in hundredths of a head height.</param>
     public static float KeepBowAboveGround(float angle, float height)
     {
-        float maxCos = Max(0, height - 14) / (GripToNock + NockToTip);
+        float maxCos = Max(0, height - BowClearance) / (GripToNock + NockToTip);
         var (sin, cos) = SinCos(angle * RadiansPerDegree);
         return Abs(cos) <= maxCos ? angle : Angle(new(CopySign(maxCos, cos), CopySign(Sqrt(1 - maxCos * maxCos), sin - .3f)));
     }
