@@ -82,7 +82,9 @@ public static class Flag
     /// <param name="phase">Phase of the waves, in radians. An increase of 2π moves each wave along the whole cloth.</param>
     /// <param name="picture">Image of the flag's stickers, or null for a flag without stickers.</param>
     /// <param name="unit">Length of a world unit, in canvas units.</param>
-    public static void Draw(Paper p, SKPoint foot, Team team, float wind, float phase, SKImage? picture = null, float unit = Style.WorldUnit)
+    /// <param name="width">Visible width of the cloth while it swings round the pole, from 0 (edge-on) to 1 (full width).</param>
+    public static void Draw(
+        Paper p, SKPoint foot, Team team, float wind, float phase, SKImage? picture = null, float unit = Style.WorldUnit, float width = 1)
     {
         float length = ClothWidth * unit, drop = ClothHeight * unit;
         float dir = wind < 0 ? -1 : 1, force = MathF.Abs(wind);
@@ -90,7 +92,7 @@ public static class Flag
         SKPoint top = foot - P(0, PoleHeight * unit);
         SKPoint Cloth(SKPoint q)
         {
-            float along = dir * q.X * length * (0.93f + 0.04f * MathF.Sin(q.X * 6 - phase));
+            float along = dir * width * q.X * length * (0.93f + 0.04f * MathF.Sin(q.X * 6 - phase));
             float sag = q.X * (1 - force) * 40, wave = q.X * 9 * MathF.Sin(q.X * 6.5f - phase + q.Y * 0.9f);
             return top + P(along, k * (6 + sag + wave) + q.Y * drop * (1 - 0.06f * q.X));
         }
