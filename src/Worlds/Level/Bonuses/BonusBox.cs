@@ -100,7 +100,7 @@ public sealed class BonusBox : BonusPickup
     }
 
     /// <summary>Returns how far the balloon currently leans in the wind, from -1 (left) to 1 (right).</summary>
-    private static float GetLean() => 0.5f * PlayTerms.NormalizedWind + 0.25f * MathF.Sin(Time.WrappedNow * 1.7f);
+    private static float GetLean() => 0.5f * (LevelController.I.Background?.State.Wind ?? 0) + 0.25f * MathF.Sin(Time.WrappedNow * 1.7f);
 
     private sealed class View : PaperDrawable
     {
