@@ -122,7 +122,7 @@ public sealed class SwampSphere : BaseObstacle
 
     private void Pop()
     {
-        VisualParticle.Spawn(PoolController.I.Splinters, Transform.Position);
+        VisualParticle.SpawnToward(PoolController.I.Splinters, Transform.Position.XY(), new(target.Body.Facing, 0));
         EndFlight();
         Object.Destroy();
     }

@@ -2,6 +2,7 @@ using Kelthorn.App;
 using Kelthorn.Arrows;
 using Kelthorn.Engine;
 using Kelthorn.Look;
+using Morvek.Common;
 
 namespace Kelthorn.Level;
 
@@ -39,7 +40,7 @@ public sealed class WindowObstacle : DestroyableObstacle
     private void ShowShards()
     {
         SoundManager.PlaySound("IceBreak", Transform.Position);
-        VisualParticle.Spawn(PoolController.I.Splinters, Transform.Position);
+        VisualParticle.SpawnToward(PoolController.I.Splinters, Transform.Position.XY(), LastHit.ForceDirection);
     }
 
     private sealed class View : PaperDrawable
