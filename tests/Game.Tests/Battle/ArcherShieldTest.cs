@@ -1,6 +1,7 @@
 using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Battle;
+using Kelthorn.Engine;
 using Morvek.Common;
 
 namespace Kelthorn.Tests.Battle;
@@ -68,6 +69,20 @@ public sealed class ArcherShieldTest
         var right = shield.Transform.Right;
         shield.SetActive(active: false, nextFrame: false, force: 0);
         Assert.That(Vector3.Distance(shield.Transform.Right, right), Is.LessThan(0.01f), "arrows stuck in the shield would jump to its other side");
+    }
+
+    [Test]
+    public void ABrokenShieldFliesApartWithoutTurningRound()
+    {
+        var right = archer.Body.Shield!.Transform.Right;
+        Hit(1000);
+        var wreck = stage.Headless.Stage.Find<ShieldWreck>()!;
+        Assert.That(Vector3.Distance(wreck.Transform.Right, right), Is.LessThan(0.01f));
+        foreach (var piece in wreck.Object.GetAllInChildren<Body>())
+        {
+            float offset = piece.Get<BoxCollider>()!.Offset.X * right.X;
+            Assert.That(MathF.Sign(piece.Velocity.X), Is.EqualTo(MathF.Sign(offset)), "pieces on the left fly to the left");
+        }
     }
 
     [Test]

@@ -230,6 +230,7 @@ public sealed class ArcherShield : BaseObstacle
 
         var wreck = Templates.Create(Folder + "Shield_destroy")!;
         wreck.Position = Transform.Position;
+        wreck.Transform.Rotation = Transform.Rotation;
         wreck.Get<ShieldWreck>()!.Fly(Picture, Archer.Team);
         wreck.Destroy(WreckTime);
 

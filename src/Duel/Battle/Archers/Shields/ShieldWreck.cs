@@ -34,7 +34,8 @@ public sealed class ShieldWreck : Component
             piece.Add(new PieceView(shield, i, team));
 
             var body = piece.Add<Body>();
-            body.Velocity = new(side.X * SpreadSpeed * Rnd.Random(0.6f, 1.2f), UpwardSpeed + side.Y * SpreadSpeed * Rnd.Random(0.3f, 0.8f));
+            var direction = Transform.ToWorldDirection(new(side, 0));
+            body.Velocity = new(direction.X * SpreadSpeed * Rnd.Random(0.6f, 1.2f), UpwardSpeed + direction.Y * SpreadSpeed * Rnd.Random(0.3f, 0.8f));
             body.Spin = Rnd.Random(MaxSpin);
         }
     }
