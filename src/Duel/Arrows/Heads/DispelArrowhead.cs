@@ -21,10 +21,9 @@ public sealed class DispelArrowhead(ArrowController arrow, float bowDamage, Arro
     private bool hasHitArcher;
 
     /// <summary>
-    /// Colours of the ring, one for each status effect that the shooter had at launch. On the opponent's client, the effects are already
-    /// gone when the ring appears.
+    /// The shooter's status effects at launch. On the opponent's client, the effects are already gone when the ring appears.
     /// </summary>
-    private SKColor[] colors = [];
+    private PostEffect[] effects = [];
 
     public override ArrowheadType Type => ArrowheadType.Dispel;
 
@@ -32,17 +31,7 @@ public sealed class DispelArrowhead(ArrowController arrow, float bowDamage, Arro
 
     private Archer Shooter => Arrow.Owner;
 
-    public override void OnLaunch() => colors =
-    [
-        .. Shooter.PostEffects.Select(static effect => effect.SourceType switch
-        {
-            EffectSourceType.Arrow_Fire => Element.Fire.Middle,
-            EffectSourceType.Arrow_Ice => Element.Ice.Middle,
-            EffectSourceType.Arrow_Tesla => Element.Spark.Middle,
-            EffectSourceType.Arrow_Acid => Element.Acid.Middle,
-            _ => Element.Blood.Middle,
-        }),
-    ];
+    public override void OnLaunch() => effects = [.. Shooter.PostEffects];
 
     public override void OnFinished()
     {
@@ -71,7 +60,21 @@ public sealed class DispelArrowhead(ArrowController arrow, float bowDamage, Arro
     /// <summary>Shows a ring around an archer who loses or receives status effects.</summary>
     /// <param name="archer">The archer at the centre of the ring.</param>
     /// <param name="isClosing">Whether the ring closes in on the archer instead of expanding.</param>
-    private void ShowRing(Archer archer, bool isClosing) => TimedDrawing.Show(
-        archer.Body.Stuff.Hips.Position, RingTime,
-        (paper, progress) => Impact.Sweep(paper, default, RingRadius, isClosing ? 1 - progress : progress, colors), order: 1);
+    private void ShowRing(Archer archer, bool isClosing)
+    {
+        var shownEffects = effects.Where(effect => !isClosing || effect.KeepType == KeepType.Givable);
+        SKColor[] colors = [.. shownEffects.Select(static effect => effect.SourceType switch
+        {
+            EffectSourceType.Arrow_Fire => Element.Fire.Middle,
+            EffectSourceType.Arrow_Ice => Element.Ice.Middle,
+            EffectSourceType.Arrow_Tesla => Element.Spark.Middle,
+            EffectSourceType.Arrow_Acid => Element.Acid.Middle,
+            EffectSourceType.Base_SwampPoison => Element.Poison.Middle,
+            _ => Element.Blood.Middle,
+        })];
+
+        TimedDrawing.Show(
+            archer.Body.Stuff.Hips.Position, RingTime,
+            (paper, progress) => Impact.Sweep(paper, default, RingRadius, isClosing ? 1 - progress : progress, colors), order: 1);
+    }
 }
