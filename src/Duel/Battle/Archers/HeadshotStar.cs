@@ -1,4 +1,3 @@
-using System.Numerics;
 using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Look;
@@ -17,6 +16,15 @@ public sealed class HeadshotStar : PaperDrawable
     /// <summary>Radius of the star behind the archer's portrait, in canvas units.</summary>
     private const float PanelRadius = 130;
 
+    /// <summary>Distance of the left archer's portrait from the left edge of the HUD, in canvas units.</summary>
+    private const float LeftPortraitDistance = 94;
+
+    /// <summary>Distance of the right archer's portrait from the right edge of the HUD, in canvas units.</summary>
+    private const float RightPortraitDistance = 182;
+
+    /// <summary>Distance of the portraits from the top edge of the HUD, in canvas units.</summary>
+    private const float PortraitTop = 81;
+
     private readonly float radius;
     private float age;
 
@@ -26,7 +34,12 @@ public sealed class HeadshotStar : PaperDrawable
 
     /// <summary>Shows a star behind the portrait of the archer who was hit.</summary>
     /// <param name="side">The archer's side.</param>
-    public static void ShowAtPanel(Side side) => RoundCamera.I.PutInFront(Add(PanelRadius).Transform, new Vector2(side == Side.Left ? 0.047f : 0.906f, 0.92f));
+    public static void ShowAtPanel(Side side)
+    {
+        float aspect = Stage.Current.Screen.Aspect, height = Canvas.ReferenceHeight(1 / aspect), width = height * aspect;
+        float x = side == Side.Left ? LeftPortraitDistance : width - RightPortraitDistance;
+        RoundCamera.I.PutInFront(Add(PanelRadius).Transform, new(x / width, 1 - PortraitTop / height));
+    }
 
     protected override void OnFrame() => age += Time.Delta;
 
