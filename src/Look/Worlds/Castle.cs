@@ -128,7 +128,9 @@ internal sealed class Castle : Scenery
             p.Fill(w.Tone(3.4f), Box(top.X - 1, top.Y - 18, 2.5f, 24), Ribbon([On(0), On(0.5f), On(1)], 10, 2, 0));
             if (m.Headshot is < 0 or > 3)
                 continue;
-            float age = (m.Headshot + t.X / 400) % 1, up = Engine.Ease.OutQuad(age);
+            float start = t.X / 400 % 1, age = (m.Headshot - start) % 1, up = Engine.Ease.OutQuad(age);
+            if (m.Headshot < start || m.Headshot - age > 2) // the last burst ends after three seconds
+                continue;
             for (int i = 0; i < 12; i++)
                 p.Fill(w.Tone(i % 2 == 0 ? 0.2f : 4.2f), Moved(
                     Thorn(default, 7 * (1.2f - age), 24 * (1.2f - age), 0), top + P(0, -70) + Mul(Dir(i * 30), 10 + 62 * up), 90 - i * 30));

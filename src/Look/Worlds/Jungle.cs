@@ -191,7 +191,7 @@ internal sealed class Jungle : Scenery
     private static void DrawStoneWispling(Paper p, SceneryState m)
     {
         PaperWorld w = p.World;
-        float open = m.Headshot is >= 0 and < 3 ? MathF.Min(1, m.Headshot * 5) : 0;
+        float open = Math.Clamp(MathF.Min(5 * m.Headshot, 10 * (3 - m.Headshot)), 0, 1);
         foreach (float x in new[] { 20f, 96f })
         {
             SKPoint eye = StoneHeadCenter + P(x, 30);

@@ -116,14 +116,15 @@ internal sealed class Swamp : Scenery
             if (eyes[i].Layer != layer)
                 continue;
             float blink = MathF.Min(1, 8 * MathF.Abs(MathF.Sin(m.Time * 1.1f + i)));
-            float open;
-            if (m.Headshot is >= 0 and < 3) open = MathF.Min(1, m.Headshot * 6);
-            else open = (int)(m.Time / 3) % eyes.Length == i ? 1 : 0;
+            float open = GetOpening(m.Headshot);
+            if ((int)(m.Time / 3) % eyes.Length == i) open = MathF.Max(open, GetOpening(m.Time % 3));
             if (open * blink < 0.05f)
                 continue;
             foreach (int side in new[] { -1, 1 })
                 p.Fill(p.World.Tone(0), Disc(eyes[i].At + P(side * 8, 0), 5, 9 * open * blink));
         }
+
+        static float GetOpening(float time) => Math.Clamp(MathF.Min(6 * time, 10 * (3 - time)), 0, 1);
     }
 
     /// <summary>
