@@ -51,23 +51,23 @@ public static class Weather
         }
         p.Canvas.Restore();
 
-        if (MathF.Abs(wind) > 0.65f)
-            for (int i = 0; i < 4; i++)
-                Gust(p, i, wind, windOffset - viewOffset.X / GustSpeed);
+        float gustStrength = Math.Clamp(10 * (MathF.Abs(wind) - 0.65f), 0, 1);
+        for (int i = 0; i < 4 && gustStrength > 0; i++)
+            Gust(p, i, wind, windOffset - viewOffset.X / GustSpeed, gustStrength);
     }
 
     /// <summary>Draws a single gust on its way across the canvas. <paramref name="progress"/> runs from 0 to 1.</summary>
-    public static void Gust(Paper p, float wind, float progress) => Gust(p, 0, wind, MathF.Sign(wind) * progress * GustDistance / GustSpeed);
+    public static void Gust(Paper p, float wind, float progress) => Gust(p, 0, wind, MathF.Sign(wind) * progress * GustDistance / GustSpeed, 1);
 
-    /// <summary>Draws a gust as a thin strip with a curl at its front.</summary>
-    private static void Gust(Paper p, int row, float wind, float windOffset)
+    /// <summary>Draws a gust as a thin strip with a curl at its front. At a lower <paramref name="strength"/>, the strip is thinner.</summary>
+    private static void Gust(Paper p, int row, float wind, float windOffset, float strength)
     {
         float dir = wind < 0 ? -1 : 1, x = (row * GustDistance / 4 + windOffset * GustSpeed) % GustDistance;
         SKPoint at = P((x + GustDistance) % GustDistance - GustLength / 2, 430 + row * 140 % 230);
         SKPoint On(float dx, float dy) => at + P(dx * dir, dy);
         var strip = Brush(
-            [On(-330, 10), On(-200, -12), On(-70, 8), On(20, 2), On(62, -22), On(54, -58), On(20, -60), On(12, -34), On(32, -26)], 0.5f, 3,
-            6, 5, 2);
+            [On(-330, 10), On(-200, -12), On(-70, 8), On(20, 2), On(62, -22), On(54, -58), On(20, -60), On(12, -34), On(32, -26)],
+            0.5f * strength, 3 * strength, 6 * strength, 5 * strength, 2 * strength);
         p.Fill(p.World.Tone(3.2f), strip);
     }
 }
