@@ -104,7 +104,7 @@ public static class Visitors
     {
         PaperWorld w = p.World;
         float pipe = GetRise(progress, 0.12f), hull = GetRise(Math.Clamp((progress - 0.2f) / 0.6f, 0, 1), 0.25f);
-        SKPoint at = water + P(-60 + 120 * progress, 50 - 56 * hull - 30 * pipe);
+        SKPoint at = water + P(-60 + 120 * progress, 66 - 56 * hull - 46 * pipe);
         DrawAboveLine(p, water, () =>
         {
             p.Cut(
