@@ -56,8 +56,8 @@ public static class Bosses
             float w = 0.26f * size, h = 0.4f * size, shut = 1 - windowOpenings[i];
             var hole = Arch(at.X, at.Y, w, h);
             p.Outline(Element.Iron.Middle, 5, hole);
-            p.Fill(p.World.Tone(windowOpenings[i] > 0.1f ? 0.6f : 7.4f), hole);
-            if (windowOpenings[i] > 0.5f)
+            p.Fill(p.World.Tone(windowOpenings[i] > 0 ? 0.6f : 7.4f), hole);
+            if (windowOpenings[i] > 0)
             {
                 SKPoint guard = at - P(0, 0.06f * size);
                 BareHead.Draw(p, guard, 0.24f * size, 0, light, covered: true);
