@@ -159,8 +159,7 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
         this.degrees += degrees;
         if (Facing == former) return;
 
-        archer = new(Team.You, outfit, face: Facing);
-        archer.Motion.Play(placement.Stance);
+        archer = Wispling.Still(archer.Motion.Move.Kind, Team.You, outfit, Camp.GetWind(Time.WrappedNow), face: Facing);
     }
 
     /// <summary>
