@@ -32,6 +32,7 @@ public sealed class FireballShard : ShardPoint
     {
         var shardObject = new SceneObject(nameof(FireballShard), ObstaclesController.I.Transform);
         shardObject.Transform.Position = position.To_XYz(0);
+        shardObject.Transform.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, angle);
         shardObject.Add<FixedStepInterpolation>();
         var shard = shardObject.Add(new FireballShard { burst = burst, startPosition = position, angle = angle, speed = launchSpeed });
         shard.Launch(damage, DamageKind.FireballShard);
