@@ -12,25 +12,30 @@ public static class Bosses
     /// <param name="size">Scale of the tower, in canvas units. The walls are about three times this height.</param>
     /// <param name="wheelAngle">Rotation of the wheels, in degrees anticlockwise.</param>
     /// <param name="windowOpenings">How far each of the four windows is open, from 0 to 1.</param>
-    /// <param name="barrelAngle">Rotation of the cannon barrel, in degrees anticlockwise. At 0, the barrel points left.</param>
+    /// <param name="barrelAngle">
+    /// Rotation of the cannon barrel, in degrees anticlockwise. At 0, the barrel points left. Null if the cannon has been destroyed.
+    /// </param>
     /// <param name="cannonHealth">Remaining health of the cannon, from 0 to 1.</param>
     /// <param name="cannonCharge">Charge of the cannon, from 0 to 1.</param>
     public static void CastleTower(
         Paper p, SKPoint bottom, float size,
         float wheelAngle, float[] windowOpenings,
-        float barrelAngle, float cannonHealth, float cannonCharge)
+        float? barrelAngle, float cannonHealth, float cannonCharge)
     {
         SKPoint On(float x, float y) => bottom + P(x * size, -y * size);
         SKPoint light = p.Light(bottom);
         SKColor rim = p.World.Tone(1.5f), ink = p.Ink;
-        // The barrel sticks out of the middle floor, to the left.
-        var barrel = Moved(
-            Poly(
-                0.04f * size, P(0.3f * size, -0.15f * size), P(-0.62f * size, -0.11f * size), P(-0.66f * size, -0.17f * size),
-                P(-0.8f * size, -0.17f * size), P(-0.8f * size, 0.17f * size), P(-0.66f * size, 0.17f * size),
-                P(-0.62f * size, 0.11f * size), P(0.3f * size, 0.15f * size)), On(-0.5f, 1.72f), -barrelAngle);
-        p.Outline(ink, 8, barrel);
-        Icons.DrawFolded(p, Element.Iron.Middle, barrel, On(-0.9f, 0).X);
+        if (barrelAngle is { } angle)
+        {
+            // The barrel sticks out of the middle floor, to the left.
+            var barrel = Moved(
+                Poly(
+                    0.04f * size, P(0.3f * size, -0.15f * size), P(-0.62f * size, -0.11f * size), P(-0.66f * size, -0.17f * size),
+                    P(-0.8f * size, -0.17f * size), P(-0.8f * size, 0.17f * size), P(-0.66f * size, 0.17f * size),
+                    P(-0.62f * size, 0.11f * size), P(0.3f * size, 0.15f * size)), On(-0.5f, 1.72f), -angle);
+            p.Outline(ink, 8, barrel);
+            Icons.DrawFolded(p, Element.Iron.Middle, barrel, On(-0.9f, 0).X);
+        }
 
         SKPath[] walls = [
             Poly(0, On(-0.62f, 0.3f), On(0.62f, 0.3f), On(0.54f, 2.6f), On(-0.54f, 2.6f)),

@@ -125,6 +125,7 @@ public sealed class CastleTower : Script
         public required CastleTower Tower { get; init; }
 
         protected override void Draw(Paper paper) => Look.Bosses.CastleTower(
-            paper, default, Size, Tower.wheelAngle, Tower.windowOpenness, Tower.Cannon.BarrelAngle, Tower.Cannon.HealthFraction, Tower.Cannon.ChargeFraction);
+            paper, default, Size, Tower.wheelAngle, Tower.windowOpenness,
+            Tower.Cannon.IsAlive ? Tower.Cannon.BarrelAngle : null, Tower.Cannon.HealthFraction, Tower.Cannon.ChargeFraction);
     }
 }
