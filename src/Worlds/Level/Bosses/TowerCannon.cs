@@ -19,8 +19,8 @@ public sealed class TowerCannon : BaseObstacle
     /// <summary>Launch speed of the cannon's arrows, in the same unit as <see cref="ArrowController.GetSpeed"/>.</summary>
     private const float ShotSpeed = 15;
 
-    /// <summary>Aim at rest, from 0 (straight down) to 1 (straight up). See <see cref="MathUtils.AimToAngle"/>.</summary>
-    private const float RestAim = 0.25f;
+    /// <summary>Aim before the first shot, from 0 (straight down) to 1 (straight up). See <see cref="MathUtils.AimToAngle"/>.</summary>
+    private const float InitialAim = 0.25f;
 
     /// <summary>Initial speed of the aiming animation. At 1, the whole animation would take one second.</summary>
     private const float InitialAimSpeed = 6;
@@ -38,7 +38,7 @@ public sealed class TowerCannon : BaseObstacle
     private float health;
 
     /// <summary>Current aim, from 0 (straight down) to 1 (straight up). See <see cref="MathUtils.AimToAngle"/>.</summary>
-    private float aim = RestAim;
+    private float aim = InitialAim;
 
     private int charges;
 
@@ -71,10 +71,11 @@ public sealed class TowerCannon : BaseObstacle
         var arrow = PrepareArrow(owner);
         float targetAim = BotTrajectorySolver.FindCannonShot(Transform.Position.XY(), arrow.GetAero(), ShotSpeed, towardRight: false).Aim;
 
+        float startAim = aim;
         for (float progress = 0, speed = InitialAimSpeed; progress < 1; speed = float.Lerp(InitialAimSpeed, FinalAimSpeed, progress))
         {
             progress = (progress + Time.Delta * speed).Saturate();
-            aim = float.Lerp(RestAim, targetAim, progress);
+            aim = float.Lerp(startAim, targetAim, progress);
             yield return null;
         }
         yield return Wait.Seconds(ShotDelay);
