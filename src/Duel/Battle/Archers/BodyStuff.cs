@@ -106,8 +106,9 @@ public sealed class BodyStuff : Script
         if (GetPartReceiver(partNum) is null || !PoolController.Exists) return;
         var pools = PoolController.I;
 
-        var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(-data.ForceDirection.Y, -data.ForceDirection.X));
-        VisualParticle.SpawnRotated(RoundController.I.IsDummyBattle ? pools.DummyDamage : pools.Blood, data.HitPoint, turn);
+        var direction = -(Vector2)data.ForceDirection;
+        if (direction == default) direction = new(Side == Battle.Side.Right ? -1 : 1, 0); // lasers don't come from one side
+        VisualParticle.SpawnToward(RoundController.I.IsDummyBattle ? pools.DummyDamage : pools.Blood, data.HitPoint, direction);
     }
 
     /// <summary>Pushes the whole body of a fallen archer.</summary>

@@ -175,7 +175,11 @@ public sealed class ArcherShield : BaseObstacle
         SoundManager.PlaySound("ShieldHit", Transform.Position);
         if (data.Source == DamageKind.Fire) Ailments.Add(Ailment.Burning, FireTime);
         else if (data.Source == DamageKind.Tesla) Ailments.Add(Ailment.Electrified, LightningTime);
-        if (PoolController.Exists) VisualParticle.SpawnToward(PoolController.I.ShieldDamage, data.HitPoint, -(Vector2)data.ForceDirection);
+        if (!PoolController.Exists) return;
+
+        var direction = -(Vector2)data.ForceDirection;
+        if (direction == default) direction = new(Archer.Body.Facing, 0); // acid and lasers don't come from one side
+        VisualParticle.SpawnToward(PoolController.I.ShieldDamage, data.HitPoint, direction);
     }
 
     private void Raise()
