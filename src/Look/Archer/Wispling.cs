@@ -213,8 +213,7 @@ public sealed class Wispling
         if (IsBowOnBack)
         {
             var back = Vector2.Lerp(joints.Waist, joints.Chest, .6f) - Rig.Dir(joints.HeadTilt) * 16;
-            Bow.Draw(
-                p, Outfit.Bow, body.At(Body.ToHeads(back)), head, Face, Rig.KeepBowAboveGround(Rig.Angle(joints.Neck - joints.Waist) - 55, back.Y), 0);
+            Bow.Draw(p, Outfit.Bow, body.At(Body.ToHeads(back)), head, Face, Rig.KeepBowAboveGround(GetBackBowAngle(), back.Y), 0);
         }
         else
             Bow.DrawString(p, Outfit.Bow, body.At(body.BowHand), head, Face, body.BowAngle, pose.Pull);
@@ -243,6 +242,17 @@ public sealed class Wispling
             Sackcloth.DrawArm(p, body.StringArm);
         Shield?.Draw(p, body.At(body.BowHand + Body.ToHeads(HandToShield)), head, Face, Team, ShieldAilments, tailwind * Face);
         Ailments.DrawInFront(p, body, Team, tailwind * Face);
+    }
+
+    /// <summary>
+    /// Returns the angle of a bow on the archer's back, in degrees. The bow turns with the back, but always points up a little. Otherwise,
+    /// <see cref="Rig.KeepBowAboveGround"/> would flip it over whenever the archer leans forwards.
+    /// </summary>
+    private float GetBackBowAngle()
+    {
+        const float uprightAngle = 35, minAngle = 18;
+        float backwardLean = MathF.IEEERemainder(Rig.Angle(joints.Neck - joints.Waist) - 90, 360);
+        return MathF.Max(minAngle, uprightAngle + backwardLean);
     }
 
     /// <summary>
