@@ -151,18 +151,31 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
 
     private sealed class View : PaperDrawable
     {
+        /// <summary>How long the fireball takes to flare up when it appears, in seconds.</summary>
+        private const float GrowTime = 0.4f;
+
         private Vector2 positionLastFrame;
 
         /// <summary>Smoothed flight direction in world space.</summary>
         private Vector2 direction = -Vector2.UnitY;
 
+        /// <summary>Current size as a fraction of the full size.</summary>
+        private float scale;
+
+        protected override void OnEnabled() => scale = 0;
+
         protected override void OnFrame()
         {
+            scale = Math.Min(1, scale + Time.Delta / GrowTime);
             var movement = Transform.Position.XY() - positionLastFrame;
             if (movement.Length() > 0.001f) direction = Vector2.Lerp(direction, Vector2.Normalize(movement), 0.2f);
             positionLastFrame = Transform.Position.XY();
         }
 
-        protected override void Draw(Paper paper) => Obstacles.Fireball(paper, default, Radius, new SKPoint(direction.X, -direction.Y), Time.WrappedNow);
+        protected override void Draw(Paper paper)
+        {
+            paper.Canvas.Scale(MathF.Max(0.01f, Ease.Out(scale)));
+            Obstacles.Fireball(paper, default, Radius, new SKPoint(direction.X, -direction.Y), Time.WrappedNow);
+        }
     }
 }
