@@ -38,9 +38,6 @@ public sealed class ArcherShield : BaseObstacle
     /// <summary>Maximum random impulse and spin added to a dropped shield, so that each one falls slightly differently.</summary>
     private const float MaxRandomImpulse = 0.5f;
 
-    /// <summary>Lifetime of the pieces of a broken shield, in seconds.</summary>
-    private const float WreckTime = 3;
-
     /// <summary>Delay before a broken shield is removed, in seconds.</summary>
     private const float RemovalDelay = 0.1f;
 
@@ -236,7 +233,7 @@ public sealed class ArcherShield : BaseObstacle
         wreck.Position = Transform.Position;
         wreck.Transform.Rotation = Transform.Rotation;
         wreck.Get<ShieldWreck>()!.Fly(Picture, Archer.Team);
-        wreck.Destroy(WreckTime);
+        wreck.Destroy(ShieldWreck.Lifetime);
 
         RunDelayed(RemovalDelay, Vanish);
     }

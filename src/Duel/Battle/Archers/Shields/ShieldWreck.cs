@@ -4,12 +4,19 @@ using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Look;
 using Morvek.Common;
+using SkiaSharp;
 
 namespace Kelthorn.Battle;
 
 /// <summary>The pieces of a broken shield, which fly apart and fall.</summary>
 public sealed class ShieldWreck : Component
 {
+    /// <summary>Time after which the pieces have disappeared, in seconds.</summary>
+    public const float Lifetime = 3;
+
+    /// <summary>How long the pieces take to shrink at the end of their <see cref="Lifetime"/>, in seconds.</summary>
+    private const float ShrinkTime = 0.2f;
+
     /// <summary>Base speed at which the pieces fly apart, in world units per second. It varies randomly from piece to piece.</summary>
     private const float SpreadSpeed = 2.2f;
 
@@ -31,7 +38,7 @@ public sealed class ShieldWreck : Component
             var half = new Vector2(shield.HalfSize.X, shield.HalfSize.Y) * Wispling.WorldHeadHeight;
             var piece = new SceneObject("Piece", Transform) { Layer = GameLayers.Bones };
             piece.Add(new BoxCollider { Size = half * 0.8f, Offset = side * half / 2 });
-            piece.Add(new PieceView(shield, i, team));
+            piece.Add(new PieceView(shield, i, team, centre: (side * half / 2).ToCanvas()));
 
             var body = piece.Add<Body>();
             var direction = Transform.ToWorldDirection(new(side, 0));
@@ -40,8 +47,17 @@ public sealed class ShieldWreck : Component
         }
     }
 
-    private sealed class PieceView(Shield shield, int piece, Team team) : PaperDrawable
+    private sealed class PieceView(Shield shield, int piece, Team team, SKPoint centre) : PaperDrawable
     {
-        protected override void Draw(Paper paper) => shield.DrawPiece(paper, piece, Wispling.HeadHeight, team);
+        private float timeLeft = Lifetime;
+
+        protected override void OnFrame() => timeLeft -= Time.Delta;
+
+        protected override void Draw(Paper paper)
+        {
+            float scale = Math.Clamp(timeLeft / ShrinkTime, 0.01f, 1);
+            paper.Canvas.Scale(scale, scale, centre.X, centre.Y);
+            shield.DrawPiece(paper, piece, Wispling.HeadHeight, team);
+        }
     }
 }
