@@ -103,8 +103,8 @@ public sealed class DResolver : IDebugLogger
     /// </summary>
     private static bool AwaitsOpponent =>
         RoundController.Exists
-        && RoundController.I is { IsEnded: false } and ({ IsStarted: false } or { IsMaster: false })
-        && !(ShotTimerController.Exists && ShotTimerController.I.NextTurnReceived);
+        && RoundController.I is { IsEnded: false } round
+        && (!round.IsStarted || (!round.IsMaster && !ShotTimerController.I.NextTurnReceived));
 
     /// <summary>
     /// Whether the opponent's turn has exceeded one of its time limits. Without them, a modified client could continue its turn forever.

@@ -18,6 +18,12 @@ public sealed class LostOpponentTest
     private static readonly Dictionary<string, Action<OnlineDuel>> moments = new()
     {
         ["before the level has been built"] = static duel => duel.Connect(),
+        // Only a modified client does this.
+        ["after ending the round before it has begun"] = static duel =>
+        {
+            duel.Connect();
+            duel.SendTimed(MsgCodeName.OnRoundEnded, OnlineDuel.Opponent.Side);
+        },
         ["before the opponent starts aiming"] = static duel => duel.BeginFirstTurn(),
         ["while the opponent is aiming"] = static duel =>
         {
