@@ -64,6 +64,14 @@ public sealed class WindowLifecycleTest : IApplication
     }
 
     [Test]
+    public void ClosingRightAfterAPauseStillWaitsForTheSave()
+    {
+        lifecycle.Close();
+        lifecycle.BeginFrame(200);
+        Assert.That(lifecycle.IsOver, Is.False);
+    }
+
+    [Test]
     public void SigningOutWaitsForTheSave()
     {
         Task.Delay(200).ContinueWith(_ => saveCompletion.SetResult());

@@ -34,11 +34,14 @@ internal sealed class WindowLifecycle(Stage stage, IApplication application, dou
     {
         double seconds = now - lastFrameTime;
         lastFrameTime = now;
+        bool isAfterPause = seconds > MaxFrameGap;
 
+        // A pause doesn't count towards the timeout, because the final save may only just have started.
+        if (isAfterPause) closingTime += seconds;
         if (stage.Platform.IsQuitting) Close();
         if (finalSave is not null && (finalSave.IsCompleted || now - closingTime > ShutdownTimeout)) Finish();
 
-        if (seconds <= MaxFrameGap) return seconds;
+        if (!isAfterPause) return seconds;
         stage.NotifyInterruption(seconds);
         return NominalFrameSeconds;
     }
