@@ -5,7 +5,7 @@ public sealed class Clock
 {
     /// <summary>
     /// Maximum game time that passes in a frame at normal speed, in seconds. Without this limit, a hitch would cause a burst of fixed
-    /// steps.
+    /// steps. Also applies to <see cref="InputNow"/>.
     /// </summary>
     private const double MaxFrameSeconds = 0.1;
 
@@ -32,6 +32,12 @@ public sealed class Clock
     /// <summary>Real time since the stage was created, in seconds. <see cref="Scale"/> has no effect on it.</summary>
     public double UnscaledNow { get; private set; }
 
+    /// <summary>
+    /// Like <see cref="UnscaledNow"/>, but a frame never counts for more than 0.1 s. Use this to recognise double clicks. If the first click
+    /// causes a long frame, the second one only arrives after it.
+    /// </summary>
+    public double InputNow { get; private set; }
+
     /// <summary>Real time since the previous frame, in seconds.</summary>
     public float UnscaledDelta { get; private set; }
 
@@ -48,6 +54,7 @@ public sealed class Clock
         Frame++;
         UnscaledDelta = (float)seconds;
         UnscaledNow += seconds;
+        InputNow += Math.Min(seconds, MaxFrameSeconds);
         frameDelta = Delta = (float)Math.Min(seconds, MaxFrameSeconds) * Scale;
         frameNow += Delta;
     }

@@ -31,6 +31,9 @@ public static class Time
     /// <summary>Real time since the stage was created, in seconds. <see cref="Scale"/> has no effect on it.</summary>
     public static double UnscaledNow => Clock.UnscaledNow;
 
+    /// <inheritdoc cref="Clock.InputNow"/>
+    public static double InputNow => Clock.InputNow;
+
     /// <summary>Real time since the previous frame, in seconds.</summary>
     public static float UnscaledDelta => Clock.UnscaledDelta;
 

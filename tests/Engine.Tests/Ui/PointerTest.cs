@@ -82,7 +82,7 @@ public sealed class PointerTest
 
     /// <summary>On a touch screen, every tap is a new finger.</summary>
     [Test]
-    public void TheSecondHalfOfADoubleClickIsRecognised([Values] bool usesTouch)
+    public void TheSecondHalfOfADoubleClickIsRecognised([Values] bool usesTouch, [Values(0.02, 0.5)] double frameSeconds)
     {
         int clicks = 0;
         var lower = ui.AddButton("lower", 500, 500);
@@ -102,7 +102,7 @@ public sealed class PointerTest
         void Tap(int finger)
         {
             var position = new Vector2(500);
-            ui.Time.Frame(events: usesTouch ? new InputEvent.Finger(finger, TouchPhase.Began, position) : new InputEvent.MouseButton(0, true, position));
+            ui.Time.Frame(frameSeconds, usesTouch ? new InputEvent.Finger(finger, TouchPhase.Began, position) : new InputEvent.MouseButton(0, true, position));
             ui.Time.Frame(events: usesTouch ? new InputEvent.Finger(finger, TouchPhase.Ended, position) : new InputEvent.MouseButton(0, false, position));
         }
     }

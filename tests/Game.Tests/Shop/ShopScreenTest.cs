@@ -124,7 +124,7 @@ public class ShopScreenTest
 
     /// <summary>Many popups select the button that costs something first, so the second press would reach it.</summary>
     [Test]
-    public void PressingTheButtonThatOpensAPopupTwiceBuysNothing()
+    public void PressingTheButtonThatOpensAPopupTwiceBuysNothing([Values(0.02, 0.5)] double openingSeconds)
     {
         SetCoinsAndGems(coins: 0, gems: 100_000);
         UiController.Open(BattlePassScreen.PageName);
@@ -148,7 +148,8 @@ public class ShopScreenTest
         {
             int gems = ProfileManager.GetResource(ResourceType.Gems);
             open();
-            game.Stage.Press(KeyCode.Enter, 1);
+            game.Stage.Frame(openingSeconds, new InputEvent.Key(KeyCode.Enter, true));
+            game.Stage.Run(1, new InputEvent.Key(KeyCode.Enter, false));
             spent.Add(gems - ProfileManager.GetResource(ResourceType.Gems));
             Press(KeyCode.Escape);
             game.Stage.Run(1);

@@ -58,7 +58,7 @@ public sealed class PointerEvent
     /// </summary>
     public bool HasDragThreshold { get; set; }
 
-    /// <summary>Unscaled time of the latest press, in seconds.</summary>
+    /// <summary>When the latest press happened, as a value of <see cref="Clock.InputNow"/>.</summary>
     internal double PressTime { get; set; }
 
     /// <summary>The object that was under the pointer at the latest press.</summary>

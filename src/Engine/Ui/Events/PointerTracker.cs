@@ -149,7 +149,7 @@ internal sealed class PointerTracker(EventSystem events)
         pointer.Pressed = EventSystem.FindHandler<IPressable>(pointer.Over);
         pointer.Dragged = EventSystem.FindHandler<IDraggable>(pointer.Over);
 
-        double now = events.Stage.Clock.UnscaledNow;
+        double now = events.Stage.Clock.InputNow;
         bool isSoon = now - pointer.PressTime < DoubleClickTime;
         bool isSameElement = isSoon && pointer.Over is not null && pointer.Over == pointer.LastPressTarget;
         bool isNear = Vector2.Distance(pointer.Position, pointer.PressPosition) < DragThreshold * events.Stage.Screen.DotsPerInch;

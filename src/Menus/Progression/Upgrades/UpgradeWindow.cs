@@ -185,12 +185,12 @@ internal sealed class UpgradeWindow : UIScript
 
     private void OnUpgradeClick()
     {
-        if (Time.UnscaledNow < lastPurchaseTime + StepSeconds) return; // a double click buys only one level
+        if (Time.InputNow < lastPurchaseTime + StepSeconds) return; // a double click buys only one level
 
         int previousLevel = upgrade.Level;
         if (upgrade.TryBuy())
         {
-            lastPurchaseTime = Time.UnscaledNow;
+            lastPurchaseTime = Time.InputNow;
             Refresh();
             ShowStats(previousLevel);
             Upgraded.Raise();

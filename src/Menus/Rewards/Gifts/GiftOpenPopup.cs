@@ -120,14 +120,14 @@ public sealed class GiftOpenPopup : UIScript
         if (parts.Frame.HasJustOpened) return;
         AnalyticsAggregator.LogGiftTimerStart(slot.Params);
         slot.StartUnlock();
-        buyBlockedUntil = Time.UnscaledNow + ClickGuardSeconds;
+        buyBlockedUntil = Time.InputNow + ClickGuardSeconds;
         Refresh();
         parts.Frame.SelectCloseButton();         // the start button had the focus and is hidden now, and the next button costs gems
     }
 
     private void Buy()
     {
-        if (parts.Frame.HasJustOpened || Time.UnscaledNow < buyBlockedUntil) return;
+        if (parts.Frame.HasJustOpened || Time.InputNow < buyBlockedUntil) return;
         var (gift, price) = (slot.Params, slot.Price);
         if (ProfileManager.GetResource(ResourceType.Gems) < price)
         {

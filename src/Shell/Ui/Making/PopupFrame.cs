@@ -40,7 +40,7 @@ public sealed class PopupFrame : UIScript
     private readonly FocusScope focus = new();
     private bool isOpaque;
 
-    /// <summary>When the popup last started to open, as a value of <see cref="Time.UnscaledNow"/>.</summary>
+    /// <summary>When the popup last started to open, as a value of <see cref="Time.InputNow"/>.</summary>
     private double openTime;
 
     private PopupFrame(RectTransform card, Label title) => (Card, Title) = (card, title);
@@ -66,7 +66,7 @@ public sealed class PopupFrame : UIScript
     /// Whether the popup started to open only a moment ago. Buttons that cost something must ignore clicks during that time. Otherwise, a
     /// double click on the button that opens the popup would also buy something.
     /// </summary>
-    public bool HasJustOpened => Time.UnscaledNow < openTime + DoubleClickSeconds;
+    public bool HasJustOpened => Time.InputNow < openTime + DoubleClickSeconds;
 
     /// <summary>Creates a popup that shows its content on a card.</summary>
     /// <param name="make">Factory for the controls.</param>
@@ -155,7 +155,7 @@ public sealed class PopupFrame : UIScript
     /// </summary>
     public void Appear()
     {
-        openTime = Time.UnscaledNow;
+        openTime = Time.InputNow;
         blur.IsVisible = !isOpaque;
         SetTypingCapture(true);
         focus.TakeFocus((AnywhereButton ?? FindFirst())?.Object, isOnlyControl: AnywhereButton is not null);
