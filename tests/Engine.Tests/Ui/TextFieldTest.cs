@@ -60,6 +60,7 @@ public sealed class TextFieldTest
     [TestCase(new[] { KeyCode.LeftShift, KeyCode.Home, KeyCode.Delete }, "")]
     [TestCase(new[] { KeyCode.LeftShift, KeyCode.Left, KeyCode.Left, KeyCode.Backspace }, "one t")]
     [TestCase(new[] { KeyCode.RightControl, KeyCode.A, KeyCode.X, KeyCode.V, KeyCode.V }, "one twoone two")]
+    [TestCase(new[] { KeyCode.LeftControl, KeyCode.A, KeyCode.LeftAlt, KeyCode.X }, "one two")]
     public void KeysEditTheText(KeyCode[] keys, string result)
     {
         field.Text = "one two";

@@ -333,6 +333,9 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
 
     private void HandleKeyDown(KeyCode key, bool isRepeated)
     {
+        // On Windows, players can hold Ctrl+Alt instead of AltGr to type letters such as the Polish "ą".
+        bool isShortcut = isCommandDown && !IsHeld(KeyCode.LeftAlt, KeyCode.RightAlt);
+
         switch (key)
         {
             case KeyCode.Enter or KeyCode.KeypadEnter when isRepeated: // still held down from selecting the field
@@ -353,10 +356,10 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
             case KeyCode.Backspace: Delete(-1, isCommandDown); break;
             case KeyCode.Delete: Delete(1, isCommandDown); break;
 
-            case KeyCode.A when isCommandDown: SetSelection(0, text.Length); break;
-            case KeyCode.C when isCommandDown: Copy(); break;
-            case KeyCode.X when isCommandDown: Copy(); Insert(""); break;
-            case KeyCode.V when isCommandDown:
+            case KeyCode.A when isShortcut: SetSelection(0, text.Length); break;
+            case KeyCode.C when isShortcut: Copy(); break;
+            case KeyCode.X when isShortcut: Copy(); Insert(""); break;
+            case KeyCode.V when isShortcut:
                 string copied = Stage.Platform.Clipboard;
                 if (IsComplete?.Invoke(copied) == true) SetSelection(0, text.Length);
                 Insert(copied);
