@@ -130,7 +130,7 @@ public class FlagEditorTest
         Assert.That(Vector2.Distance(Saved[0].Position, Centre), Is.LessThan(Tolerance));
     }
 
-    /// <summary>For example, the player's palm touches the screen first and leaves it during the gesture.</summary>
+    /// <summary>The first finger can be the player's palm, which leaves the screen during the gesture.</summary>
     [Test]
     public void LiftingOneOfThreeFingersDoesNotChangeTheSticker()
     {
