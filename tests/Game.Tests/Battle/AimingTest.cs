@@ -140,12 +140,7 @@ public sealed class AimingTest
     {
         var left = duel.Shooter;
         left.Body.Shield!.Object.Destroy();                 // an archer without a shield is ready before the HUD shows them
-        left.ChangeArrow(ArrowheadType.Ice);
-        left.CurrentArrowStack.Spend(1);
-        duel.AwaitShooter(Side.Left);
-        duel.Drag(new(-320, -100));
-        duel.AwaitShooter(Side.Right);
-        duel.Drag(new(320, -100));
+        duel.UseUpIceArrows();
 
         duel.PressMouse(PlayedDuel.DragStart);
         duel.MoveMouse(PlayedDuel.DragStart - new Vector2(320, 100));

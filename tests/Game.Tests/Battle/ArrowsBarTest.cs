@@ -77,12 +77,7 @@ public sealed class ArrowsBarTest
     [Test]
     public void APlayerMustReplaceAnArrowTypeThatHasRunOut()
     {
-        left.ChangeArrow(ArrowheadType.Ice);
-        left.CurrentArrowStack.Spend(1);
-        duel.AwaitShooter(Side.Left);
-        duel.Drag(new(-320, -100));
-        duel.AwaitShooter(Side.Right);
-        duel.Drag(new(320, -100));
+        duel.UseUpIceArrows();
         Assert.That(duel.Stage.RunUntil(() => duel.Shooter == left && Bar is { IsShown: true, IsPinned: true }));
 
         duel.Stage.Run(1);

@@ -66,6 +66,20 @@ internal sealed class PlayedDuel : IDisposable
 
     public void Drag(Vector2 offset) => Stage.Drag(DragStart, DragStart + offset);
 
+    /// <summary>
+    /// Lets the left archer shoot the last ice arrow, and then the right archer shoot. The left archer has to choose another arrow type next.
+    /// </summary>
+    public void UseUpIceArrows()
+    {
+        var left = RoundController.I.GetArcher(Side.Left, 0);
+        left.ChangeArrow(ArrowheadType.Ice);
+        left.CurrentArrowStack.Spend(1);
+        AwaitShooter(Side.Left);
+        Drag(new(-320, -100));
+        AwaitShooter(Side.Right);
+        Drag(new(320, -100));
+    }
+
     /// <summary>Clicks at a position given in canvas world space.</summary>
     public void Click(Vector3 position) => Stage.Click(Canvas.ToPixels(position), 0.3);
 
