@@ -60,6 +60,24 @@ public sealed class MoveBookTests
         Assert.That(reports, Is.EqualTo(new[] { "head gave way", "end of die-chest" }));
     }
 
+    /// <summary>A shot turns the string arm once around its shoulder.</summary>
+    [Test]
+    public void AHitDoesNotTurnTheStringArmBackAfterAShot()
+    {
+        var archer = new ArcherMotion(MoveBook.Game, "stand");
+        archer.Play("shot");
+        archer.Step(2);
+        archer.Play("electro");
+        archer.Step(0);
+
+        for (float time = 0; time < 0.5f; time += 1 / 60f)
+        {
+            float before = archer.Pose.RArm;
+            archer.Step(1 / 60f);
+            Assert.That(archer.Pose.RArm, Is.EqualTo(before).Within(60), $"after {time:F2} s");
+        }
+    }
+
     [Test]
     public void AnArcherStillBreathesAfterAWeek()
     {

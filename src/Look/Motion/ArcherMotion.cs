@@ -121,6 +121,7 @@ public sealed class ArcherMotion
         time = 0;
         isMiddleReported = false;
         isEndReported = false;
+        Move.ForgetTurns(ref movePose, parameters.Stance);
         parameters.StartPose = movePose;
         parameters.StartSpeed = movePoseSpeed;
         parameters.Force = force;

@@ -53,6 +53,20 @@ public sealed class Move
     /// <summary>Returns one flag per pose value, which is true if the value's name is in <paramref name="names"/>.</summary>
     private static bool[] Mark(params string[] names) => [.. Pose.Names.Select(names.Contains)];
 
+    /// <summary>
+    /// Subtracts completed turns from a pose's angles, which doesn't change how it looks. Otherwise, the next move would undo the turns.
+    /// </summary>
+    /// <param name="pose">The pose to change.</param>
+    /// <param name="stance">The archer's stance, from which the turns are counted.</param>
+    internal static void ForgetTurns(ref Pose pose, Pose stance)
+    {
+        for (int i = 0; i < Spinning.Length; i++)
+        {
+            float turns = Spinning[i] ? (pose.All[i] - stance.All[i]) / 360 : 0;
+            pose.All[i] -= 360 * Truncate(turns + CopySign(.25f, turns)); // three quarters count as a full turn
+        }
+    }
+
     /// <summary>Calculates the pose at the given time, and how fast it is changing.</summary>
     /// <param name="time">Time since the start of the move, in seconds.</param>
     /// <param name="s">Poses and hit force that the move is played with.</param>
