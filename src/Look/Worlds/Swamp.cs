@@ -132,10 +132,11 @@ internal sealed class Swamp : Scenery
     /// </summary>
     private void DrawFireflies(Paper p, SceneryState m, int first)
     {
-        for (int i = first; i < 18 * (1 - MathF.Abs(m.Wind)); i += 2)
+        float count = 18 * (1 - MathF.Abs(m.Wind));
+        for (int i = first; i < count; i += 2)
             DrawParticle(
                 p, P(330 + i * 277 % 1260 + 30 * MathF.Sin(m.Time * 0.7f + i), 600 + i * 131 % 330 + 24 * MathF.Sin(m.Time * 0.9f + i * 2)),
-                9 + i % 3 * 2, 0);
+                (9 + i % 3 * 2) * MathF.Min(1, count - i), 0);
     }
 
     /// <summary>Draws a raindrop as a thin sliver that leans with the wind.</summary>
