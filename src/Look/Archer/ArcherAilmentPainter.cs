@@ -134,13 +134,14 @@ internal static class ArcherAilmentPainter
     {
         Body q = b;
         float h = b.HeadHeight;
+        void Spike(SKPoint root, SKPoint tip, float halfWidth) => Crystal(p, root, Mix(root, tip, strength), halfWidth * strength);
         foreach (var (from, to, n) in new[] { (q.Neck + P(0.1f, -0.1f), q.BowHand, 5), (q.Neck + P(-0.1f, -0.2f), q.StringElbow, 3) })
             for (int i = 1; i <= n; i++)
             {
                 SKPoint root = b.At(from + Mul(to - from, (i - 0.2f) / n));
-                Crystal(p, root, root + P(0, h * (i % 2 == 0 ? 0.62f : 0.4f) * strength), 0.1f * h * strength);
+                Spike(root, root + P(0, h * (i % 2 == 0 ? 0.62f : 0.4f)), 0.1f * h);
             }
-        SKPoint On(float x, float y) => b.At(q.HeadCenter + P(x, y));
+        SKPoint On(float x, float y) => b.At(q.HeadCenter + Mix(P(0, 0.5f), P(x, y), strength));
         var cap = Poly(
             0, On(-0.54f, -0.12f), On(-0.56f, 0.2f), On(-0.3f, 0.54f), On(-0.02f, 0.66f), On(0.3f, 0.52f), On(0.5f, 0.24f), On(0.34f, 0.2f),
             On(0.24f, 0.3f), On(0.06f, 0.18f), On(-0.06f, 0.26f), On(-0.2f, 0), On(-0.3f, 0.12f), On(-0.42f, -0.24f));
@@ -150,9 +151,9 @@ internal static class ArcherAilmentPainter
         p.Fill(Element.Ice.Inner, lit);
         foreach (SKPoint foot in new[] { q.BackFoot, q.FrontFoot })
         {
-            Crystal(p, b.At(foot + P(-0.1f, -0.03f)), b.At(foot + P(-0.2f, 0.6f)), 0.2f * h);
-            Crystal(p, b.At(foot + P(0.3f, -0.03f)), b.At(foot + P(0.36f, 0.4f)), 0.18f * h);
-            Crystal(p, b.At(foot + P(0.1f, -0.03f)), b.At(foot + P(0.1f, 0.34f)), 0.2f * h);
+            Spike(b.At(foot + P(-0.1f, -0.03f)), b.At(foot + P(-0.2f, 0.6f)), 0.2f * h);
+            Spike(b.At(foot + P(0.3f, -0.03f)), b.At(foot + P(0.36f, 0.4f)), 0.18f * h);
+            Spike(b.At(foot + P(0.1f, -0.03f)), b.At(foot + P(0.1f, 0.34f)), 0.2f * h);
         }
     }
 
