@@ -137,11 +137,27 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
 
     private sealed class View : PaperDrawable
     {
+        /// <summary>How long the pelican takes to turn round, in seconds. When it appears, it turns towards the player.</summary>
+        private const float TurnTime = 0.4f;
+
+        /// <summary>Current width as a fraction of the full width. Negative while the pelican still faces the other way.</summary>
+        private float width;
+
+        private bool facesLeft;
+
         public required Pelican Bird { get; init; }
+
+        protected override void OnFrame()
+        {
+            bool isTurned = !Bird.isFalling && facesLeft != Transform.WorldMatrix.M11 < 0;
+            if (isTurned) (facesLeft, width) = (!facesLeft, -width);
+            width = MathF.Min(1, width + 2 * Time.Delta / TurnTime);
+        }
 
         protected override void Draw(Paper paper)
         {
-            paper.Canvas.Scale(-1, 1);                      // the drawing faces left, but the pelican flies to the right
+            // The drawing faces left, but the pelican flies to the right.
+            paper.Canvas.Scale(-MathF.CopySign(MathF.Max(0.01f, MathF.Abs(width)), width), 1);
             Get<VisualReactor>()!.Draw(
                 paper,
                 static () => Shape.Join(
