@@ -7,7 +7,9 @@ namespace Kelthorn.Battle;
 /// <summary>A paper star that bursts out behind an archer's head after a headshot.</summary>
 public sealed class HeadshotStar : PaperDrawable
 {
+    /// <summary>How long the star takes to grow, and to shrink again at the end, in seconds.</summary>
     private const float GrowTime = 0.14f;
+
     private const float LifeTime = 0.42f;
 
     /// <summary>Radius of the star behind the archer's head, in canvas units.</summary>
@@ -43,7 +45,7 @@ public sealed class HeadshotStar : PaperDrawable
 
     protected override void OnFrame() => age += Time.Delta;
 
-    protected override void Draw(Paper paper) => Impact.Star(paper, default, radius, Math.Min(age / GrowTime, 1));
+    protected override void Draw(Paper paper) => Impact.Star(paper, default, radius, Math.Clamp(Math.Min(age, LifeTime - age) / GrowTime, 0, 1));
 
     private static SceneObject Add(float radius)
     {
