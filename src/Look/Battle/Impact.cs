@@ -204,17 +204,17 @@ public static class Impact
     /// <summary>Draws an expanding ring that sweeps away status effects. Scraps in the given colours fly off with it.</summary>
     public static void Sweep(Paper p, SKPoint at, float radius, float progress, params IReadOnlyList<SKColor> colors)
     {
-        float r = radius * OutQuad(progress);
+        float r = radius * OutQuad(progress), size = MathF.Min(1, 5 * (1 - progress)); // everything shrinks at the end
         var ring = Disc(at, r);
-        p.Outline(Element.Poison.Middle, 22 * (1 - progress * 0.6f), ring);
-        p.Outline(Element.Poison.Inner, 12 * (1 - progress * 0.6f), ring);
+        p.Outline(Element.Poison.Middle, 22 * size * (1 - progress * 0.6f), ring);
+        p.Outline(Element.Poison.Inner, 12 * size * (1 - progress * 0.6f), ring);
         for (int i = 0; i < 6 && colors.Count > 0; i++)
         {
             SKPoint off = at + Mul(Dir(i * 60 + 20), r + 34);
             foreach (int half in new[] { 0, 180 })
                 p.Fill(
                     colors[i % colors.Count],
-                    Moved(Thorn(default, 14, 24, 5), off + Mul(Dir(half + i * 30), 7), half + i * 40));
+                    Moved(Thorn(default, 14 * size, 24 * size, 5 * size), off + Mul(Dir(half + i * 30), 7), half + i * 40));
         }
     }
 
@@ -226,10 +226,11 @@ public static class Impact
     /// <param name="groundRight">How far the ground extends to the right, in canvas units. The waves end there.</param>
     public static void Quake(Paper p, SKPoint at, float progress, float groundLeft = 400, float groundRight = 400)
     {
+        float size = MathF.Min(1, 5 * (1 - progress));      // everything shrinks at the end
         foreach (int side in new[] { -1, 1 })
             for (int i = 0; i < 3; i++)
             {
-                float x = (50 + i * 46) * OutQuad(progress), r = 52 - i * 12;
+                float x = (50 + i * 46) * OutQuad(progress), r = (52 - i * 12) * size;
                 if (x + r > (side < 0 ? groundLeft : groundRight))
                     continue;
                 var wave = Disc(at + P(side * x, 0), r).Less(
@@ -238,7 +239,7 @@ public static class Impact
             }
         for (int i = 0; i < 9; i++)
         {
-            float t = progress * 0.8f, r = 6 + i * 5 % 9;
+            float t = progress * 0.8f, r = (6 + i * 5 % 9) * size;
             SKPoint lump = at + P((i - 4) * 52 * t, -(260 + i * 61 % 140) * t + 260 * t * t);
             p.Cut(p.World.Tone(7), p.World.Tone(2), P(0, -1), 2, Moved(
                 Poly(0, P(-r, -r * 0.6f), P(r * 0.7f, -r), P(r, r * 0.6f), P(-r * 0.4f, r)), lump, i * 30));

@@ -195,14 +195,15 @@ public static class Obstacles
         p.Zigzag(Element.Fire.Middle, r * 0.09f, On(0.66f, -0.3f), On(0.28f, 0.06f), On(0.4f, 0.4f), On(0, 0.66f));
     }
 
-    /// <summary>Draws the planks of a broken crate as they fly apart.</summary>
+    /// <summary>Draws the planks of a broken crate as they fly apart. They shrink at the end and disappear.</summary>
     public static void Planks(Paper p, SKPoint at, float r, float progress)
     {
+        float size = r * MathF.Min(1, 5 * (1 - progress));
         foreach (var (x, y, turn, length) in new[] {
             (-0.8f, -0.7f, -34f, 1.2f), (0.7f, -0.9f, 24f, 1f), (-1f, 0.3f, 14f, 0.9f), (0.1f, -0.1f, -70f, 1.3f),
             (0.96f, 0.24f, 58f, 0.8f), (-0.1f, 0.9f, 8f, 1.1f) })
         {
-            float l = length * r * 0.62f, w = r * 0.2f;
+            float l = length * size * 0.62f, w = size * 0.2f;
             var plank = Moved(
                 Poly(
                     0, P(-l, -w), P(l * 0.9f, -w), P(l * 0.7f, -w * 0.2f), P(l, w * 0.1f), P(l * 0.8f, w), P(-l * 0.9f, w),
