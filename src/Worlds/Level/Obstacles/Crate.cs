@@ -62,12 +62,21 @@ public sealed class Crate : DestroyableObstacle
         /// <summary>Length of the cord, in canvas units. Long enough to keep its upper end out of view.</summary>
         private const float CordLength = 2000;
 
+        /// <summary>How long the crate takes to grow when it appears, in seconds.</summary>
+        private const float GrowTime = 0.4f;
+
+        /// <summary>Current size as a fraction of the full size.</summary>
+        private float scale;
+
         public required Crate Crate { get; init; }
+
+        protected override void OnFrame() => scale = Math.Min(1, scale + Time.Delta / GrowTime);
 
         protected override void Draw(Paper paper)
         {
             bool hasCord = !Crate.IsBroken && Crate.Spot is not { HasTrolley: true };
             if (hasCord) paper.Line(new(0, -HalfWidth), new(0, -CordLength), 2.5f, paper.World.Tone(4));
+            paper.Canvas.Scale(MathF.Max(0.01f, Ease.Out(scale)));
             Get<VisualReactor>()!.Draw(
                 paper, static () => Shape.Box(-HalfWidth, -HalfWidth, 2 * HalfWidth, 2 * HalfWidth),
                 () => Look.Obstacles.Crate(paper, default, HalfWidth, Crate.isCracked ? 1 : 0));

@@ -155,6 +155,9 @@ public sealed class SimpleFly : BaseFly, IPenetrable
         /// <summary>Speed at which the fly reaches its maximum stretch, in world units per second.</summary>
         private const float FullStretchSpeed = 39;
 
+        /// <summary>How long the fly takes to grow when it appears, in seconds.</summary>
+        private const float GrowTime = 0.4f;
+
         /// <summary>Minimum and maximum duration of a nap, in seconds. The fly's eyes are half closed during a nap.</summary>
         private readonly Pair<float, float> napDuration = new(3, 5);
 
@@ -166,6 +169,9 @@ public sealed class SimpleFly : BaseFly, IPenetrable
         private Vector2 velocity;
         private float nextNapTime;
         private float wakeTime;
+
+        /// <summary>Current size as a fraction of the full size.</summary>
+        private float scale;
 
         public required SimpleFly Fly { get; init; }
 
@@ -179,6 +185,7 @@ public sealed class SimpleFly : BaseFly, IPenetrable
         protected override void OnFrame()
         {
             eyes.Step(Time.Delta);
+            scale = Math.Min(1, scale + Time.Delta / GrowTime);
             if (Time.Delta > 0) velocity = (Transform.Position.XY() - positionLastFrame) / Time.Delta;
             positionLastFrame = Transform.Position.XY();
             if (Time.Now < nextNapTime) return;
@@ -188,6 +195,7 @@ public sealed class SimpleFly : BaseFly, IPenetrable
 
         protected override void Draw(Paper paper)
         {
+            paper.Canvas.Scale(MathF.Max(0.01f, Ease.Out(scale)));
             if (!Fly.isDead) Stretch(paper.Canvas);
             float lid = Time.Now < wakeTime && MissileCounter.I.Count == 0 ? 0.42f : 0;
             Flies.Small(paper, default, Size, Time.WrappedNow, eyes.Left, Fly.isDead, lid);
