@@ -47,11 +47,14 @@ public sealed partial class VersusScreen
         .. QuestSteps,
     ];
 
-    /// <summary>Animation steps that fill the experience bar, with a pause at each new level.</summary>
+    /// <summary>
+    /// Animation steps that fill the experience bar, with a pause at each new level. Empty if the player has gained no experience.
+    /// </summary>
     private IEnumerable<ResultStep> ExperienceSteps
     {
         get
         {
+            if (BattleLedger.LastResult is not { Experience: > 0 }) yield break;
             var spans = parts.Result.GetExperienceSpans();
             for (int i = 0; i < spans.Count; i++)
             {

@@ -1,10 +1,15 @@
 using Kelthorn.App;
+using Kelthorn.Battle;
+using Kelthorn.Content;
 using Kelthorn.Engine;
+using Kelthorn.Menus;
+using Kelthorn.Multiplayer;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Sound;
 using Kelthorn.Ui;
 using Morvek.Common;
+using Tamsel.UI;
 
 namespace Kelthorn.Tests;
 
@@ -110,6 +115,21 @@ public class SoundTest
         OverlayPopupController.I.ShowPopup(OverlayPopupType.Quit);
         MixSamples();
         Assert.That(loop.IsPlaying, Is.False);
+    }
+
+    [TestCase(0, false, Description = "The player has reached the last level.")]
+    [TestCase(1, true)]
+    public void TheResultOfABattleSoundsLikeExperienceOnlyIfThereIsAny(int remainingLevels, bool hasSound)
+    {
+        ProfileManager.Profile.PlayerLevel = ConfigProvider.GetLevelExp().Count - remainingLevels;
+        VersusScreen.SetEntry(1, VersusScreen.State.Lose);
+        BotMatch.Prepare(botLevel: 1);
+        BpProgressVersusScreen.Snapshot.CreateSnapshot();   // quest progress has the same sound
+        BattleLedger.Begin();
+        BattleLedger.Settle(isWon: false);
+        UiController.ChangeScreen(VersusScreen.PageName);
+        game.Stage.Run(3);
+        Assert.That(SoundsMap.I.Sounds.Exists(static sound => sound.Clip.Name == "ExpIncrease"), Is.EqualTo(hasSound));
     }
 
     [Test]
