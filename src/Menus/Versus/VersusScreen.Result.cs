@@ -197,6 +197,7 @@ public sealed partial class VersusScreen
             return;
         }
         isRematch = true;
+        BottomMainUI.PendingBattleResult = 0;               // if the player cancels, the arena page already shows the new amounts
         SetEntry(ArenaIndex, State.Searching);
         UiController.SetInteractable(PageName, false);
         UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(PageName));

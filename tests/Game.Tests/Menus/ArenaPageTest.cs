@@ -59,6 +59,7 @@ public class ArenaPageTest
         for (int i = 0; i < 2; i++) game.Stage.Press(KeyCode.Enter);
         game.Stage.Run(3);
         Assert.That(Row.CurrentIndex, Is.EqualTo(ArenaNumbers.ToSlot(2)));
+        Assert.That(BottomMainUI.PendingBattleResult, Is.Zero, "the player has already seen the coins of the last battle");
     }
 
     /// <summary>The player can open gifts on the result page.</summary>
