@@ -47,7 +47,7 @@ public sealed class BottomMainUI : UiScreen
     public static event Action? TourButtonClicked;
 
     /// <summary>
-    /// Result of the most recent battle while its reward animations are still pending: 1 for a win, 2 for a defeat. 0 if none are pending.
+    /// Result of a battle whose reward animations this page should play when it opens: 1 for a win, 2 for a defeat. 0 if there are none.
     /// </summary>
     public static int PendingBattleResult { get; set; }
 
@@ -130,7 +130,10 @@ public sealed class BottomMainUI : UiScreen
         ArcherMenuModel.I.SetVisible(true);
         ArcherMenuModel.I.SetPoseImmediately(ArcherMenuModel.Home);
         if (PendingBattleResult == 0) return;
-        RunDelayed(RewardDelay, ShowRewards);
+
+        bool won = PendingBattleResult == 1;
+        PendingBattleResult = 0;                            // already now, because a popup may cancel the animations
+        RunDelayed(RewardDelay, () => ShowRewards(won));
     }
 
     public override void OnClose()
@@ -224,10 +227,8 @@ public sealed class BottomMainUI : UiScreen
     /// <summary>
     /// Plays the reward animations for the most recent battle. They are purely visual, because the profile already contains the rewards.
     /// </summary>
-    private void ShowRewards()
+    private void ShowRewards(bool won)
     {
-        bool won = PendingBattleResult == 1;
-        PendingBattleResult = 0;
         if (!playsRewards) return;
         if (BattleLedger.LastResult is not { } battle) return;
 

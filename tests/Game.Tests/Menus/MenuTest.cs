@@ -74,6 +74,17 @@ public class MenuTest
     }
 
     [Test]
+    public void RewardAnimationsThatAPopupCancelsAreNotPlayedLater()
+    {
+        BottomMainUI.PendingBattleResult = 1;
+        UiController.ChangeScreen(BottomMainUI.PageName);
+        OverlayPopupController.I.ShowPopup(OverlayPopupType.Error, "");
+        game.Stage.Run(0.5);
+        UiController.ChangeScreen(ShopScreen.PageName);
+        Assert.That(BottomMainUI.PendingBattleResult, Is.Zero);
+    }
+
+    [Test]
     public void ACurrencyCounterAppearsCountsAndDisappears()
     {
         var panel = Templates.Build(static () => CurrencyPanel.Build(new(PaperWorld.Camp), UIManager.I.Object.Rect, ResourceType.Gems));
