@@ -110,13 +110,14 @@ public sealed class ArrowControllerTest
     }
 
     /// <summary>The arrow reaches both in the same fixed step.</summary>
-    [Test]
-    public void AnArrowHitsAWallRightBehindABonus()
+    [TestCase(ArrowheadType.Empty)]
+    [TestCase(ArrowheadType.Ghost)]
+    public void AnArrowHitsAWallRightBehindABonus(ArrowheadType kind)
     {
         var wall = new DamageRecorder();
         AddTarget(GameLayers.Obstacle, new DamageRecorder { IsSoft = true });
         AddTarget(GameLayers.Geometry, wall, x: -7.99f);
-        var arrow = Shoot(plain);
+        var arrow = Shoot(ConfigProvider.GetCloudArrowConfig().GetArrowType(kind)!.GetLevel(1)!);
         Assert.That(Stage.RunUntil(() => arrow.IsDestroyed, timeout: 3));
         Assert.That(wall.TotalDamage, Is.Positive);
     }

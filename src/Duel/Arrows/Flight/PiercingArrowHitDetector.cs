@@ -1,5 +1,6 @@
 using System.Numerics;
 using Kelthorn.App;
+using Kelthorn.Battle;
 using Kelthorn.Engine;
 
 namespace Kelthorn.Arrows;
@@ -13,17 +14,20 @@ namespace Kelthorn.Arrows;
 /// </param>
 public sealed class PiercingArrowHitDetector(Transform root, Transform tip, Transform tail, Func<Hit, bool> passesThrough) : ArrowHitDetector(root, tip, tail)
 {
-    private readonly Hit[] lineHits = new Hit[16];
-
     protected override int RearMask => GameLayers.HitBoxShieldHatMask;
 
     protected override bool TestTip(Vector2 from, Vector2 to, out Hit contact)
     {
-        int count = Stage.Current.Physics.LineCastAll(from, to, GameLayers.HitBoxGeometryObstacleBirdShieldMask, lineHits);
-        contact = OverlappingHits.Find(hit => !passesThrough(hit));
-        for (int i = 0; i < count && contact.Collider is null; i++)
-            if (!passesThrough(lineHits[i])) contact = lineHits[i];
-        Array.Clear(lineHits);
-        return contact.Collider is not null;
+        var contacts = new List<Hit>();
+        foreach (var hit in (Hit[])[.. OverlappingHits, .. Stage.Current.Physics.LineCastAll(from, to, GameLayers.HitBoxGeometryObstacleBirdShieldMask)])
+        {
+            if (passesThrough(hit)) continue;
+            contacts.Add(hit);
+            bool isSoft = hit.Collider!.Get<IDamageReceiver>() is { Surface: HitSurfaceType.Soft };
+            if (!isSoft) break;                             // the arrow ends here, so it can't fly through anything behind
+        }
+        contact = contacts.FirstOrDefault();
+        ExtraContacts = contacts.Count > 1 ? contacts[1..] : [];
+        return contacts.Count > 0;
     }
 }
