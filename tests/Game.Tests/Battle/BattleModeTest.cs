@@ -61,6 +61,21 @@ public sealed class BattleModeTest
         AwaitMenu(MenuEntryMode.Tournament);
     }
 
+    /// <summary>The dummy has no turns of its own. The acid acts when it is added, and again after the second shot.</summary>
+    [Test]
+    public void AcidWearsOffInTraining()
+    {
+        Begin(GameMode.Training);
+        var dummy = Round.GetOpponentArcher();
+        dummy.AddPostEffect(new AcidPostEffect(new(2, KeepType.Givable, Single: false, EffectSourceType.Arrow_Acid, Damage: 1), 1));
+        for (int turn = 2; turn <= 3; turn++)
+        {
+            TurnController.I.OnShotDone();
+            Assert.That(game.Stage.RunUntil(() => TurnController.I.TurnCount == turn));
+        }
+        Assert.That((dummy.PostEffects.Count, dummy.ShieldHealth.Max - dummy.ShieldHealth.Current), Is.EqualTo((0, 2f)));
+    }
+
     [Test]
     public void TheFirstDummyBattleHasNoTurnTimer()
     {

@@ -33,7 +33,8 @@ public sealed class TrainingStrategy(ITurnController controller) : SequentialTur
     {
         var doll = RoundController.I.GetOpponentArcher();
         RoundController.I.GetArcherByLocation(player).RestoreHealth(HealthPerShot);
-        if (doll.IsPostEffectOnWispling(EffectSourceType.Arrow_Fire)) Slave.Switch(doll.Location, null, null);
+        bool isBeingHurt = doll.PostEffects.Any(static effect => effect is DamageOverTimePostEffect);
+        if (isBeingHurt) Slave.Switch(doll.Location, null, null);
         yield return Wait.Seconds(DummyTurnPause);
         doll.EndTurn(skipped: false);
         SwitchTo(player);
