@@ -229,6 +229,18 @@ public sealed class LostOpponentTest
         Assert.That(duel.Stage.RunUntil(static () => !RoundController.Exists, 8));
     }
 
+    /// <summary>An opponent can leave just before the decisive hit, for example if their game has given up waiting for this one.</summary>
+    [Test]
+    public void TheWinnerDoesNotWaitForAnOpponentWhoLeftBeforeTheEnd()
+    {
+        duel.BeginFirstTurn();
+        duel.LeaveAsOpponent();
+        duel.Stage.Frame();
+        RoundController.I.OnArcherDied(OnlineDuel.GetArcher(OnlineDuel.Opponent));
+        TurnControllerSlave.I.OnFinal(OnlineDuel.Player.Side, "", showText: true);
+        Assert.That(duel.Stage.RunUntil(static () => !RoundController.Exists, 8));
+    }
+
     /// <summary>After the decisive hit, the player's client waits for the opponent's client to report the end of the round.</summary>
     [TestCase(GameMode.MultiPlayer)]
     [TestCase(GameMode.WithFriendOnline)]

@@ -118,7 +118,7 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
         bool waits = !isPeerDone && MultiplayerStuff.HasRemoteOpponent && Session.State == ConnectionState.Connected;
         if (!waits) MsgRouter.Send(MsgCodeName.OnRoundEnded, winner);
         yield return Wait.Seconds(LeaveDelay);
-        if (waits) yield return NetworkControlFactory.Wait(GlobalValues.NetworkWait, () => isPeerDone);
+        if (waits) yield return NetworkControlFactory.Wait(GlobalValues.NetworkWait, () => isPeerDone || NetworkFacade.RoomPlayerCount == 1);
         Leave();
     }
 
