@@ -92,6 +92,17 @@ public sealed class TextFieldTest
             new InputEvent.Key(KeyCode.LeftControl, false),
             new InputEvent.Key(KeyCode.X, false));
         Assert.That((field.Text, ui.Stage.Platform.Clipboard), Is.EqualTo((" tw", "one")));
+
+        ui.Time.Frame(
+            0.1,
+            new InputEvent.Key(KeyCode.LeftControl, true),
+            new InputEvent.Key(KeyCode.LeftAlt, true),
+            new InputEvent.Key(KeyCode.A, true),
+            new InputEvent.Text("ą"),
+            new InputEvent.Key(KeyCode.A, false),
+            new InputEvent.Key(KeyCode.LeftAlt, false),
+            new InputEvent.Key(KeyCode.LeftControl, false));
+        Assert.That(field.Text, Is.EqualTo("ą tw"));
     }
 
     [Test]

@@ -24,7 +24,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     private int caret, anchor;
     private float scrollOffset;
     private double blinkStart;
-    private bool isEditing, isShiftDown, isCommandDown;
+    private bool isEditing, isShiftDown, isCommandDown, isAltDown;
     private long lastReadFrame = -1;
 
     /// <summary>Label that displays the text. Doesn't interpret markup, because players can type anything.</summary>
@@ -237,6 +237,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
         textBeforeEditing = text;
         isShiftDown = IsHeld(KeyCode.LeftShift, KeyCode.RightShift);
         isCommandDown = IsCommandHeld;
+        isAltDown = IsHeld(KeyCode.LeftAlt, KeyCode.RightAlt);
         StartTextInput();
         ScrollToCaret();
     }
@@ -325,6 +326,9 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
             case KeyCode.LeftControl or KeyCode.RightControl or KeyCode.LeftCommand or KeyCode.RightCommand:
                 isCommandDown = key.Down;
                 break;
+            case KeyCode.LeftAlt or KeyCode.RightAlt:
+                isAltDown = key.Down;
+                break;
             default:
                 if (key.Down) HandleKeyDown(key.Code, key.Repeated);
                 break;
@@ -334,7 +338,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     private void HandleKeyDown(KeyCode key, bool isRepeated)
     {
         // On Windows, players can hold Ctrl+Alt instead of AltGr to type letters such as the Polish "ą".
-        bool isShortcut = isCommandDown && !IsHeld(KeyCode.LeftAlt, KeyCode.RightAlt);
+        bool isShortcut = isCommandDown && !isAltDown;
 
         switch (key)
         {
