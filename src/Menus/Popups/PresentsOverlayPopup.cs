@@ -49,7 +49,7 @@ public abstract class PresentsOverlayPopup : StandardOverlayPopup
         cards.SetEqualCards([.. Presents.Select(static prize => new PrizeCard.Face(prize))]);
         base.Show();
         cards.TurnAll();
-        shownAt = Time.UnscaledNow;
+        shownAt = Time.InputNow;
     }
 
     /// <summary>Called when the player collects the rewards. The popup closes afterwards.</summary>
@@ -57,7 +57,7 @@ public abstract class PresentsOverlayPopup : StandardOverlayPopup
 
     private void TakeAll()
     {
-        if (!IsShown || Time.UnscaledNow < shownAt + ClickGuardSeconds) return;
+        if (!IsShown || Time.InputNow < shownAt + ClickGuardSeconds) return;
         Take();
         Close();
     }

@@ -50,6 +50,16 @@ public class MenuTest
         Assert.That(ProfileManager.Profile.Lang, Is.Not.EqualTo(language));
     }
 
+    /// <summary>On a slow computer, a click meant for the page below arrives after the frame that opens the popup.</summary>
+    [Test]
+    public void AnEarlyClickDoesNotCloseATutorialReward()
+    {
+        OverlayPopupController.I.ShowPopup(OverlayPopupType.TutorialResourceReward);
+        game.Stage.Frame(2);
+        game.Stage.Click(new Vector2(500));
+        Assert.That(OverlayPopupController.I.HasNoActivePopup(), Is.False);
+    }
+
     [Test]
     public void TheHomePageShowsRewardsWithoutCreditingThemAgain()
     {
