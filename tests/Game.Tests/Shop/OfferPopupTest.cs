@@ -97,6 +97,19 @@ public class OfferPopupTest
         Assert.That(game.Stage.Stage.FindAll<RewardCard>().Count(), Is.EqualTo(rewardCount));
     }
 
+    [Test]
+    public void TheOffersBesideTheCardFadeWithIt()
+    {
+        OfferManager.ShowPopup(OfferManager.Offers[0]);
+        game.Stage.Run(1);
+        var popup = OverlayPopupController.I.GetPopup(OverlayPopupType.OfferAggregator)!.Object;
+        var besideCard = popup.GetAllInChildren<OfferCard>().Single(static card => card.Object.Get<Button>() is not null).Object.GetInParents<CanvasGroup>()!;
+        Assert.That(besideCard.Alpha, Is.EqualTo(1));
+        StandardOverlayPopup.HideStandardPopup();
+        game.Stage.Run(0.1);
+        Assert.That(besideCard.Alpha, Is.InRange(0.1f, 0.9f));
+    }
+
     [TestCase(true, TestName = "A popup that waits while the menus reload has its gem counter")]
     [TestCase(false, TestName = "A popup that is open while the menus reload has its gem counter")]
     public void APopupHasItsGemCounterAfterTheMenusReload(bool isWaiting)

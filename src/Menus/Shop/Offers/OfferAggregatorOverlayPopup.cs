@@ -101,6 +101,7 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
             content, "Done", static (p, s) => CardParts.Tick(p, Shape.P(s.X / 2, s.Y / 2), s.X / 2), "done", overhang: 0);
         done.Rect.Place(DetailsLeft + (DetailsWidth - TickSize) / 2, Height - (ButtonHeight + TickSize) / 2, TickSize, TickSize);
 
+        var sides = new SceneObject("Sides", frame.Object.Rect).Rect.Stretch();
         var previous = AddSide(-1);
         var next = AddSide(1);
         frame.Card.BringToFront();
@@ -116,13 +117,14 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
             Done: done.Object,
             Previous: previous,
             Next: next,
+            Sides: sides.Object.Add<CanvasGroup>(),
             Group: content.Object.GetOrAdd<CanvasGroup>())));
 
         // Places the offer halfway between the card and the edge of the window, however wide the window is.
         Side AddSide(int side)
         {
             var button = new Button();
-            var card = OfferCard.Build(make, frame.Object.Rect, button);
+            var card = OfferCard.Build(make, sides, button);
             card.Object.Rect.SizeDelta = new(SideWidth, SideHeight);
             card.Object.Rect.Anchor(0.5f + side * 0.25f, 0.5f).AnchoredPosition = new(side * Width / 4, 0);
             return new(button, card);
@@ -159,6 +161,9 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
         unshownRewards = [];
         ReceiveRewardPopup.ShowRewards(rewards);
     }
+
+    /// <summary>Lets the offers beside the card fade together with it.</summary>
+    protected override void OnLateFrame() => parts.Sides.Alpha = parts.Frame.Card.Object.Get<CanvasGroup>()!.Alpha;
 
     protected override void OnDestroyed()
     {
@@ -309,5 +314,5 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
 
     private sealed record Parts(
         PopupFrame Frame, LotPreview Preview, Label Name, IReadOnlyList<OfferCard> OtherItems, Label Time, Label Worth, Button Buy, Label? Price,
-        SceneObject Done, Side Previous, Side Next, CanvasGroup Group);
+        SceneObject Done, Side Previous, Side Next, CanvasGroup Sides, CanvasGroup Group);
 }
