@@ -104,7 +104,7 @@ internal sealed class StatsUpgradePanel : UIScript
     {
         SoundManager.PlaySound("UpgradeParameter");
         isHighlighted = true;
-        Show("", "");
+        Show("", Format(currentValue));
         countTween = this.Tween(0, 1, CountSeconds, progress =>
         {
             decimal value = currentValue + (nextValue - currentValue) * (decimal)progress;
