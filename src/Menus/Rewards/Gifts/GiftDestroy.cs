@@ -78,9 +78,10 @@ internal sealed class GiftDestroy : UIScript
             SKPoint from = StartPoint;
             SKPoint goal = ToDrawing(to.Object.Rect, new(0, MenuParts.RowHeight / 2 - LandedY));
             SKPoint controlPoint = P((from.X + goal.X) / 2, MathF.Min(from.Y, goal.Y) - ArcHeight);
+            float trailLength = MathF.Min(1, 3 * (1 - progress)); // the trail follows the gift into the slot
             for (int i = 0; i < DotCount; i++)
             {
-                float behind = progress - 0.12f - i * 0.05f;
+                float behind = progress - (0.12f + i * 0.05f) * trailLength;
                 if (behind <= 0) break;
                 var dot = Disc(At(behind), 9 - i * 0.7f);
                 p.Outline(p.Ink, 5, dot);
