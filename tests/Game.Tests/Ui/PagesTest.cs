@@ -26,6 +26,22 @@ public class PagesTest
         pages.Dispose();
     }
 
+    [Test]
+    public void TheBackgroundStaysBlurredWhileOnePopupReplacesAnother()
+    {
+        UiController.Open(PageStage.Outer);
+        pages.Time.Run(1);
+        var blur = pages.Time.Stage.FindAll<Painting>().Single(static painting => painting.Object.Name == "Blur");
+        var button = pages.ButtonOf(PageStage.Outer);               // opens the inner popup
+        button.Clicked += static () => UiController.Close(PageStage.Outer);
+        pages.Time.Click(button.Rect, 0);
+        for (int i = 0; i < 5; i++)
+        {
+            Assert.That(blur.Alpha, Is.GreaterThan(0.95f));
+            pages.Time.Frame();
+        }
+    }
+
     [TestCase("name")]
     [TestCase("cross")]
     [TestCase("escape")]

@@ -115,7 +115,7 @@ public sealed class UIBlurBack : SingleUIScript<UIBlurBack>
             Schedule(ClearDelay, HideAfterAll);
             return;
         }
-        Picture.FadeTo(0, FadeSeconds, useRealTime: true);
+        Picture.FadeTo(0, FadeSeconds, Ease.In, useRealTime: true); // starts slowly, because the next popup may only appear a frame later
         Schedule(ClearDelay, Clear);
     }
 
