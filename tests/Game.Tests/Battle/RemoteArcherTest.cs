@@ -39,18 +39,24 @@ public sealed class RemoteArcherTest
         Assert.That(MissileCounter.I.GetArrows().Select(static it => it.ArrowType), Is.EqualTo(new[] { arrow }));
     }
 
-    [Test]
-    public void TheOpponentsAimIsPlayedBackWhenTheArcherIsReady()
+    [TestCase(60)]
+    [TestCase(20)]
+    public void TheOpponentsAimIsPlayedBackWhenTheArcherIsReady(int framesPerSecond)
     {
         controller.BeginAim();
         controller.SetAimSamples(0.8f, [0.5f, 0.55f, 0.6f, 0.65f, 0.7f]);
         stage.Headless.Run(0.3);
         Assert.That(archer.IsAiming, Is.False);
         Assert.That(stage.Headless.RunUntil(() => archer.IsAiming, timeout: 5));
-        stage.Headless.Run(0.25);
+        Run(0.25);
         Assert.That(archer.AimBlend, Is.InRange(0.52f, 0.68f));
-        stage.Headless.Run(1);
+        Run(1);
         Assert.That(archer.AimBlend, Is.EqualTo(0.7f).Within(0.001f));
         Assert.That(archer.AimPower, Is.EqualTo(0.8f));
+
+        void Run(double seconds)
+        {
+            for (int i = 0; i < seconds * framesPerSecond; i++) stage.Headless.Frame(1.0 / framesPerSecond);
+        }
     }
 }

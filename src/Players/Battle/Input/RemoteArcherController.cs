@@ -16,10 +16,10 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
     /// </summary>
     private const int MinSamples = 30;
 
-    /// <summary>
-    /// How quickly the archer's aim approaches an aim sample. Multiplied by the frame time in seconds, this is the fraction of the
-    /// remaining difference to cover in that frame.
-    /// </summary>
+    /// <summary>Number of aim samples to play back per second, at any frame rate.</summary>
+    private const float SamplesPerSecond = 60;
+
+    /// <summary>How quickly the archer's aim approaches an aim sample, per second. Higher values follow more closely.</summary>
     private const float AimRate = 5;
 
     /// <summary>Maximum difference between the archer's aim and a sample at which the sample counts as reached.</summary>
@@ -37,6 +37,9 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
     /// <summary>Arrow type that the opponent has selected but the archer hasn't changed to yet, or null.</summary>
     private ArrowheadType? nextArrow;
     private float pull;
+
+    /// <summary>Number of aim samples to play back next. Includes the fraction left over from the previous frame.</summary>
+    private float dueSamples;
 
     /// <summary>Whether the archer carries out queued actions. False until the archer's first turn.</summary>
     private bool isReplaying;
@@ -108,7 +111,7 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
     {
         if (!isReplaying || !Body.IsReady || TurnController.I.IsAboutToStart) return;
         if (pendingActions.TryDequeue(out var action)) action();
-        else if (Archer.IsAiming && aimSamples.TryPeek(out float next)) FollowAim(next);
+        else if (Archer.IsAiming) FollowAim();
     }
 
     private void TakeNextArrow()
@@ -125,12 +128,20 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
         for (int i = 0; i < MaxActions && !Body.Keeper.IsIdle && !Archer.IsDead; i++) Body.Keeper.End();
     }
 
+    /// <summary>Plays back the aim samples that are due. On a slow computer, there are several per frame.</summary>
+    private void FollowAim()
+    {
+        dueSamples += Time.Delta * SamplesPerSecond;
+        for (; dueSamples >= 0.5f; dueSamples--)
+            if (aimSamples.TryPeek(out float next)) FollowAim(next);
+    }
+
     private void FollowAim(float target)
     {
         float current = Archer.AimBlend;
         if (current != 0 && MathF.Abs(target - current) > AimTolerance)
         {
-            target = float.Lerp(current, target, (AimRate * Time.Delta).Saturate());
+            target = float.Lerp(current, target, AimRate / SamplesPerSecond);
         }
         else
         {
