@@ -154,6 +154,9 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
         /// <summary>How long the fireball takes to flare up when it appears, in seconds.</summary>
         private const float GrowTime = 0.4f;
 
+        /// <summary>How quickly the flames turn when the fireball changes its direction, per second. Higher values turn faster.</summary>
+        private const float TurnRate = 13;
+
         private Vector2 positionLastFrame;
 
         /// <summary>Smoothed flight direction in world space.</summary>
@@ -168,7 +171,7 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
         {
             scale = Math.Min(1, scale + Time.Delta / GrowTime);
             var movement = Transform.Position.XY() - positionLastFrame;
-            if (movement.Length() > 0.001f) direction = Vector2.Lerp(direction, Vector2.Normalize(movement), 0.2f);
+            if (movement.Length() > 0.001f) direction = Vector2.Lerp(direction, Vector2.Normalize(movement), 1 - MathF.Exp(-TurnRate * Time.Delta));
             positionLastFrame = Transform.Position.XY();
         }
 
