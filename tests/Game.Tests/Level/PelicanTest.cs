@@ -25,6 +25,18 @@ public sealed class PelicanTest
         return MathF.Round((archer.Health.Max - archer.Health.Current) / archer.Health.Max, 1);
     }
 
+    /// <summary>The authoritative client decides whether a pelican catches a fish. The opponent's client must show the same.</summary>
+    [Test]
+    public void APelicanCarriesTheFishThatTheOpponentsGameReports()
+    {
+        using var duel = new PlayedDuel("JungleBay");
+        RoundController.I.SwitchMasterRole(false);
+        var bird = ObstaclesController.I.Spots[0].Transporter.Obstacle!;
+        bird.OnMessage("FISH", null);
+        bird.TakeDamage(new(5), new(0, 0, 1, 0, 3, DamageKind.ArrowRegular), null, null);
+        Assert.That(duel.Stage.Stage.Find<Fish>(), Is.Not.Null);
+    }
+
     [Test]
     public void APelicanReappearsAfterItWasShotDown()
     {

@@ -17,6 +17,9 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
     /// <summary>Probability that the pelican catches a fish in a dive.</summary>
     private const float FishChance = 0.4f;
 
+    /// <summary>Name of the message that gives the pelican a fish on the opponent's client.</summary>
+    private const string CatchMessage = "FISH";
+
     /// <summary>y coordinate at or below which the pelican is under water, in world units.</summary>
     private const float WaterLevel = 0.5f;
 
@@ -26,10 +29,6 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
     /// <summary>How long a fallen pelican remains on the ground if it is in view, in seconds.</summary>
     private const float RemainTime = 1;
 
-    /// <summary>Pregenerated results of ten dives: whether the pelican catches a fish. New results are generated every ten dives.</summary>
-    private readonly bool[] catches = new bool[10];
-
-    private int diveCount;
     private bool isUnderwater;
     private bool hasFish;
     private bool isFalling;
@@ -86,6 +85,8 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
 
     public override void OnArrowHit(ArrowController arrow) => TakeDamage(default, default, arrow, null);
 
+    public override void OnMessage(string name, byte[]? data) => hasFish |= name == CatchMessage;
+
     public override void SetIgnoreRaycast(bool on)
     {
         if (!isFalling) base.SetIgnoreRaycast(on);
@@ -99,9 +100,9 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
         if (!isUnderwater) return;
 
         SoundManager.PlaySound("PelicanDive", Transform.Position);
-        if (diveCount % catches.Length == 0)
-            for (int i = 0; i < catches.Length; i++) catches[i] = Random.NextSingle() < FishChance;
-        hasFish = catches[diveCount++ % catches.Length];
+        if (hasFish || !RoundController.I.AllowsGameEvents || !Rnd.Chance(FishChance)) return;
+        hasFish = true;
+        MsgRouter.Send(MsgCodeName.MessageToObstacle, new MsgToObstData(Id, CatchMessage, null));
     }
 
     protected override void OnContact(Contact contact)
