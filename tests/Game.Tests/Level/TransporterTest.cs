@@ -89,6 +89,19 @@ public sealed class TransporterTest
         Assert.That(spot.TransporterRoot.Position.X, Is.EqualTo(2 * (1 + 1.5f)).Within(0.2f));
     }
 
+    /// <summary>For example, a fireball plays a sound whenever it starts another lap.</summary>
+    [Test]
+    public void ACorrectionFromTheOpponentsGameStartsNoNewLap()
+    {
+        var spot = AddSpot(layout => new MoveData.LineRealTime(Route.CreateClosed(layout, new(0, 5, 4), new(8, 5, 4))));
+        spot.Transporter.Activate();
+        stage.Run(1);
+        bool isNewLap = false;
+        ((LineTransporter)spot.Transporter).StepChanged += (_, _) => isNewLap = true;
+        spot.Transporter.SetTurnData(spot.Transporter.GetTurnData());
+        Assert.That(isNewLap, Is.False);
+    }
+
     private static SpotController AddSpot(Func<Transform, MoveData> move, Vector2? respawnAt = null)
     {
         var layout = new SceneObject("Layout");

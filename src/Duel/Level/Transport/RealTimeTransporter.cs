@@ -47,9 +47,10 @@ public sealed class RealTimeTransporter : LineTransporter
         if (FindPivot(id) is not { } pivot || elapsed is < 0 or > MaxStepSeconds) return;
 
         var displayedPosition = Carrier.Position.XY();
+        bool isNewStep = pivot != CurrentPivot || kind != Step.Kind;
         CurrentPivot = pivot;
         RoutePosition = CurrentPivot.Transform.Position.XY();
-        ChangeStep(kind);
+        if (isNewStep) ChangeStep(kind);
         Step.SetElapsed(elapsed);
 
         correction = displayedPosition - RoutePosition;
