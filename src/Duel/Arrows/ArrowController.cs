@@ -30,6 +30,9 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     /// </summary>
     private const float LostDistance = 40;
 
+    /// <summary>Maximum time by which an arrow's flight can lag behind on the opponent's client, in seconds.</summary>
+    private const float MaxLag = 0.5f;
+
     private ArrowHitDetector? detector;
     private IPenetrable? penetrable;
     private float launchTime;
@@ -205,9 +208,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     public void OnOutOfBounds()
     {
         this.LogDebug("ArrowController:: OnOutOfBounds");
-        // On the opponent's client, the arrow may still be up to one fixed step away from the edge.
-        var nextPosition = Flight.GetPositionAt(Flight.FlightTime + Time.FixedDelta);
-        if (LevelController.Exists) LevelController.I.Background?.OnObjectLost(nextPosition);
+        if (LevelController.Exists) LevelController.I.Background?.OnObjectLost(FindExit());
         EndFlight();
         Finish(destroyObject: true, immediate: true);
         Arrowhead.OnOutOfBounds(Flight.GetDirection(), Flight.GetSpeed());
@@ -256,6 +257,15 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     {
         Flight.Launch(angle, speed, isUnderway);
         launchTime = isUnderway ? ShotTime - Time.FixedDelta : ShotTime;
+    }
+
+    /// <summary>Returns where the arrow leaves the level. On the opponent's client, it may still be on its way there.</summary>
+    private Vector2 FindExit()
+    {
+        float time = Flight.FlightTime + Time.FixedDelta;
+        float latest = time + MaxLag;
+        while (time < latest && LevelController.I.Bounds.Contains(Flight.GetPositionAt(time))) time += Time.FixedDelta;
+        return Flight.GetPositionAt(time);
     }
 
     private void LeaveBounds()

@@ -25,7 +25,7 @@ public sealed class LevelSyncTest
         foreach (var (id, position) in slow.Positions) Assert.That(Vector2.Distance(position, fast.Positions[id]), Is.LessThan(0.15f), $"{id} of {layout}");
     }
 
-    /// <summary>The opponent's client is often a fixed step behind when it learns that the arrow has left the level.</summary>
+    /// <summary>A slow opponent's client is many fixed steps behind when it learns that the arrow has left the level.</summary>
     [Test]
     public void TheOpponentAlsoSeesTheSplashOfAnArrow()
     {
@@ -35,7 +35,7 @@ public sealed class LevelSyncTest
         arrow.Launch(-MathF.PI / 2, 12, withSound: false);
         RoundController.I.SwitchMasterRole(false);
         float edge = LevelController.I.Bounds.Bottom;
-        Assert.That(duel.Stage.RunUntil(() => arrow.Flight.GetPositionAt(arrow.Flight.FlightTime + Time.FixedDelta).Y < edge, timeout: 2));
+        Assert.That(duel.Stage.RunUntil(() => arrow.Flight.GetPositionAt(arrow.Flight.FlightTime + 10 * Time.FixedDelta).Y < edge, timeout: 2));
         Assert.That(arrow.GetPosition2D().Y, Is.GreaterThan(edge));
         arrow.OnOutOfBounds();
         Assert.That(ActorsCounter.I.Names, Does.Contain(nameof(SwampBack)));
