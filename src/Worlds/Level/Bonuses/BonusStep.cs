@@ -16,6 +16,12 @@ internal sealed class BonusStep(bool isEquality, Action apply) : IPostTurnStep
     /// <summary>How long both archers stay in view before and after the bonus is applied, in seconds.</summary>
     private const float ViewTime = 1;
 
+    /// <summary>
+    /// How much earlier the opponent's client applies an equality bonus, in seconds. Otherwise, it could receive the archers' new health before
+    /// that, and wouldn't know who gives health to whom.
+    /// </summary>
+    private const float HeadStart = 0.3f;
+
     public bool IsOneShot => true;
 
     public bool IsActing { get; private set; }
@@ -35,7 +41,7 @@ internal sealed class BonusStep(bool isEquality, Action apply) : IPostTurnStep
         try
         {
             RoundCamera.I.Behavior.ZoomOut();
-            yield return Wait.Seconds(ViewTime);
+            yield return Wait.Seconds(isEquality && !RoundController.I.IsMaster ? ViewTime - HeadStart : ViewTime);
             if (RoundController.I.IsEnded) yield break;
             apply();
             yield return Wait.Seconds(ViewTime);
