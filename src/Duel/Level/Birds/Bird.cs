@@ -277,21 +277,21 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
             LevelController.I.Background?.OnObjectLost(Transform.Position.XY());
             Leave();
         }
-        else if (CanHurt) HitTouchedTarget();
+        else if (CanHurt || (state == BirdState.Dropped && isDroppedRemotely)) HitTouchedTarget();
     }
 
     private void SetIgnoreRaycast(bool on) => Get<MediatorDamageReceiver>()!.SetIgnoreRaycast(on);
 
     /// <summary>
-    /// Hits the archer or obstacle that the falling bird touches, if there is one. Searches for colliders that overlap the bird, because
-    /// birds don't physically collide with hit boxes.
+    /// Hits the archer or obstacle that the falling bird touches, if there is one. The bird then bounces off, even if it can't hurt anyone on
+    /// this client. Searches for colliders that overlap the bird, because birds don't physically collide with hit boxes.
     /// </summary>
     private void HitTouchedTarget()
     {
         foreach (var other in Stage.Physics.OverlapCircle(Transform.Position.XY(), HalfLength * 0.7f / Style.WorldUnit, targetLayers))
         {
             if (other.Get<MediatorDamageReceiver>()?.Owner is IFly) continue;
-            if (other.Object.Layer != GameLayers.Shield) Hurt(other);
+            if (CanHurt && other.Object.Layer != GameLayers.Shield) Hurt(other);
             if (state != BirdState.Dropped) return;         // the bird has burst on impact
 
             ReleaseTurn(ImpactTurnDelay);
