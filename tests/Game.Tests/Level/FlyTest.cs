@@ -4,6 +4,7 @@ using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Tests.Battle;
+using Morvek.Common;
 
 namespace Kelthorn.Tests.Level;
 
@@ -76,6 +77,21 @@ public sealed class FlyTest
         })];
         Assert.That(results[0].Speed, Is.LessThan(10).And.EqualTo(results[1].Speed).Within(0.001f));
         Assert.That(Vector2.Distance(results[0].Direction, results[1].Direction), Is.LessThan(0.02f));
+    }
+
+    /// <summary>On the opponent's client, the swarm may hover in a different place.</summary>
+    [Test]
+    public void TheOpponentAlsoSeesASwarmDeflectAnArrow()
+    {
+        duel = new("SwampSwarm");
+        RoundController.I.SwitchMasterRole(false);
+        var swarm = FirstObstacle!;
+        var arrow = ShootAt(swarm);
+        float speed = arrow.GetLaunchSpeed();
+        swarm.TakeDamage(default, new() { HitPoint = swarm.Transform.Position.XY() }, arrow, null);
+        swarm.Transform.Position += new Vector3(0, 3, 0);
+        duel.Stage.Run(0.5);
+        Assert.That(arrow.GetLaunchSpeed(), Is.LessThan(speed));
     }
 
     /// <summary>The level has a small fly, and a crate on a trolley that keeps moving without the crate.</summary>

@@ -35,8 +35,19 @@ public sealed class SwarmOfFlies : BaseFly
     /// <summary>The arrow that the swarm is currently deflecting, or null.</summary>
     private ArrowController? heldArrow;
 
+    /// <summary>
+    /// Centre of the swarm on the authoritative client when <see cref="heldArrow"/> hit it. On the opponent's client, the swarm may hover in
+    /// a slightly different place.
+    /// </summary>
+    private Vector2 center;
+
     private float nextDeflectionTime;
-    private int deflectionCount;
+
+    /// <summary>
+    /// Number of the most recently used deflection angle. Starts at the arrow's ID, so that both clients use the same angles, even if an
+    /// earlier arrow has been deflected more often on one of them.
+    /// </summary>
+    private int angleNumber;
 
     /// <summary>Whether <see cref="heldArrow"/> has already entered the swarm.</summary>
     private bool isInside;
@@ -72,7 +83,9 @@ public sealed class SwarmOfFlies : BaseFly
     public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
     {
         heldArrow = arrow;
+        center = (Vector2)data.HitPoint;
         isInside = false;
+        if (arrow is not null) angleNumber = (int)arrow.Id;
         return damage.Base;
     }
 
@@ -87,7 +100,7 @@ public sealed class SwarmOfFlies : BaseFly
     /// <summary>Deflects an arrow at regular intervals until it has left the swarm.</summary>
     private void UpdateHeldArrow(ArrowController arrow)
     {
-        bool isNear = Vector2.Distance(arrow.GetPosition2D(), GetPosition2D()) < Radius / Style.WorldUnit;
+        bool isNear = Vector2.Distance(arrow.GetPosition2D(), center) < Radius / Style.WorldUnit;
         float now = ShotTimerController.I.FixedElapsed;
 
         if (isInside && !isNear)
@@ -106,7 +119,7 @@ public sealed class SwarmOfFlies : BaseFly
     private void Shake(ArrowController arrow)
     {
         var direction = arrow.Transform.Right;
-        float deflection = DeflectionAngles[++deflectionCount % DeflectionAngles.Length].ToRadians();
+        float deflection = DeflectionAngles[++angleNumber % DeflectionAngles.Length].ToRadians();
         arrow.Relaunch(MathF.Atan2(direction.Y, direction.X) + deflection, arrow.GetLaunchSpeed() * RemainingSpeedFraction);
     }
 
@@ -127,7 +140,7 @@ public sealed class SwarmOfFlies : BaseFly
         private readonly DamageRelay relay = new(swarm);
 
         public float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect) =>
-            swarm.heldArrow.IsAlive() ? 0 : relay.TakeDamage(damage, data, arrow, effect);
+            swarm.heldArrow.IsAlive() ? 0 : relay.TakeDamage(damage, data with { HitPoint = swarm.GetPosition2D() }, arrow, effect);
 
         public void OnArrowHit(ArrowController arrow) { }
     }
