@@ -91,6 +91,7 @@ public sealed class ArcherShieldTest
         archer.DealDamage(1000, ArrowHit, BodyPart.Head, 0);
         Assert.That(stage.Headless.RunUntil(() => archer.Body.Keeper.IsIdle, timeout: 6));
         stage.Headless.Run(1);
+        Assert.That(archer.Body.Shield!.IsRaised, Is.False, "the shield would hover over the body");
         float headHeight = archer.Body.Stuff.Head.Position.Y;
         float x = archer.Body.Position.X;
         for (float y = 0.05f; y < 3; y += 0.1f)

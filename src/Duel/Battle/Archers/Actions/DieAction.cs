@@ -42,9 +42,10 @@ public sealed class DieAction(ArcherBody body, DamageData data, PartDamageReceiv
         return true;
     }
 
-    /// <summary>Plays the death animation for the body part that was hit.</summary>
+    /// <summary>Makes the archer drop their shield and plays the death animation for the body part that was hit.</summary>
     private void Collapse()
     {
+        Body.DropShieldNextFrame();
         if (data.Source == DamageKind.Fire) Body.Stuff.ShowAilment(Ailment.Burning, FallTime);
         var (move, kind) = part?.Type switch
         {
