@@ -17,6 +17,9 @@ public sealed class TimerBar : Script
 
     private const float HopHeight = 7, HopTime = 0.25f;
 
+    /// <summary>How long popups take to fade out, in seconds. Until then, they would cover the timer if it moved behind them.</summary>
+    private const float PopupFadeTime = 0.15f;
+
     /// <summary>Sorting order above popups but below the transition screen.</summary>
     private const int OrderAbovePopups = OverlayPopupController.Order + 1;
 
@@ -66,7 +69,7 @@ public sealed class TimerBar : Script
         if (!RoundController.I.UsesTurnTimer) return;
         isShown = true;
         pointer.Enabled = false;
-        SetAbovePopups(isPaused);
+        UpdateLayer();
     }
 
     /// <summary>Hides the remaining time.</summary>
@@ -74,7 +77,7 @@ public sealed class TimerBar : Script
     {
         if (!isShown) return;
         isShown = false;
-        SetAbovePopups(isPaused);
+        UpdateLayer();
         timeFraction = 0;
         secondsLeft = -1;
         secondsLabel.Text = "";
@@ -87,7 +90,8 @@ public sealed class TimerBar : Script
     public void SetAbovePopups(bool isPaused)
     {
         this.isPaused = isPaused;
-        layer.HasOwnSorting = isPaused && isShown;
+        if (isPaused) UpdateLayer();
+        else RunDelayed(PopupFadeTime, UpdateLayer);
     }
 
     protected override void OnFrame()
@@ -102,6 +106,8 @@ public sealed class TimerBar : Script
         secondsLabel.Text = $"{left}";
         if (left is > 0 and <= HopSeconds) StartHop();
     }
+
+    private void UpdateLayer() => layer.HasOwnSorting = isPaused && isShown;
 
     private void StartHop()
     {
