@@ -38,6 +38,9 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     private float launchTime;
     private bool isFlying;
 
+    /// <summary>Normal of the last hard surface that the tip has hit, or null.</summary>
+    private Vector2? hitNormal;
+
     /// <summary>Raised when the flight ends for any reason.</summary>
     public event Action<ArrowController>? Finished;
 
@@ -171,7 +174,11 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
 
     /// <summary>Applies the damage and effects of a hit.</summary>
     /// <returns>The damage dealt.</returns>
-    public float ApplyHit(HitInfo info, IDamageReceiver receiver) => Arrowhead.ProcessHit(info, receiver);
+    public float ApplyHit(HitInfo info, IDamageReceiver receiver)
+    {
+        if (info.Type == HitSurfaceType.Resistant) hitNormal = (Vector2)info.Normal;
+        return Arrowhead.ProcessHit(info, receiver);
+    }
 
     /// <summary>Ends the flight and leaves the arrow stuck in the object it hit.</summary>
     /// <param name="hit">The hit that stopped the arrow.</param>
@@ -388,7 +395,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     private void BounceOff()
     {
         var direction = Flight.GetDirection();
-        var normal = -direction;                            // an estimate, unless this client has detected the hit
+        var normal = hitNormal ?? -direction;               // an estimate, unless the tip has hit something or this client detects hits
         if (detector is { Contact: { Collider: not null } contact })
         {
             normal = contact.Normal;
