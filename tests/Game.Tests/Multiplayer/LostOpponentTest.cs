@@ -313,6 +313,15 @@ public sealed class LostOpponentTest
         Assert.That((TurnController.I.TurnCount, TurnController.I.CurrentLocation), Is.EqualTo((2, OnlineDuel.Player)));
     }
 
+    /// <summary>After an interruption, the opponent's turn can begin several seconds later on their client.</summary>
+    [Test]
+    public void TheOpponentsTimeOnlyRunsOnceTheirTurnHasBegun()
+    {
+        duel.BeginFirstTurn();
+        duel.Stage.Run(6);
+        Assert.That(TurnController.I.TurnTimeLeft, Is.EqualTo(1).Within(0.01));
+    }
+
     /// <summary>After a reconnection, all missed messages arrive at the same time.</summary>
     [Test]
     public void ATurnCountsEvenIfItEndsBeforeTheShooterIsReadyHere()

@@ -78,7 +78,12 @@ public sealed class TurnTimer : Script, IDebugLogger
 
     private IEnumerator CountDown(Action onTimeout)
     {
-        while (Time.Now < Deadline) yield return null;
+        while (Time.Now < Deadline)
+        {
+            // After an interruption, the opponent's turn can begin several seconds later on their client.
+            if (RemoteOpponent.IsAuthoritative && ShotTimerController.I.Elapsed == 0) startTime = Time.Now;
+            yield return null;
+        }
 
         if (!RoundController.I.IsMaster)
         {
