@@ -1,5 +1,6 @@
 using Kelthorn.Battle;
 using Kelthorn.Engine;
+using Kelthorn.Level;
 using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
 using Kelthorn.Serialization;
@@ -320,6 +321,18 @@ public sealed class LostOpponentTest
         duel.BeginFirstTurn();
         duel.Stage.Run(6);
         Assert.That(TurnController.I.TurnTimeLeft, Is.EqualTo(1).Within(0.01));
+    }
+
+    /// <summary>After an interruption, the opponent may still see and hit a bird that has already left the level on this client.</summary>
+    [TestCase(6, true)]
+    [TestCase(9, false)]
+    public void BirdsLeaveLaterDuringTheOpponentsTurn(double seconds, bool isThere)
+    {
+        duel.BeginFirstTurn();
+        duel.SendTimed(MsgCodeName.LaunchBird, new LaunchBirdData(Side.Left, 70, new(LevelController.I.BoundsXMax, 9)));
+        uint bird = BirdsController.I.LastId;
+        duel.Stage.Run(seconds);
+        Assert.That(BirdsController.I.GetBird(bird) is not null, Is.EqualTo(isThere));
     }
 
     /// <summary>After a reconnection, all missed messages arrive at the same time.</summary>
