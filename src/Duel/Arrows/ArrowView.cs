@@ -138,6 +138,10 @@ public sealed class ArrowView : PaperDrawable
         float speed = flight.GetLaunchSpeed() * pace * unit;
         return new(
             flight.LaunchPosition.ToCanvas(), new(speed * flight.GetCos(), -speed * flight.GetSin()),
-            flight.GetGravity() * pace * pace * unit, flight.GetWind() * pace * pace * unit) { Previous = flightBeforeTurn };
+            flight.GetGravity() * pace * pace * unit, flight.GetWind() * pace * pace * unit)
+        {
+            Previous = flightBeforeTurn,
+            Face = flight.IsTowardRight ? 1 : -1,
+        };
     }
 }

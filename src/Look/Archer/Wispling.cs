@@ -235,7 +235,7 @@ public sealed class Wispling
         {
             SKPoint middle = body.StringHand + Body.ToHeads(Rig.Dir(body.ArrowAngle) * HandToArrow);
             float degrees = Face > 0 ? body.ArrowAngle : 180 - body.ArrowAngle;
-            Arrow.Draw(p, body.At(middle), 0.86f * head, degrees, kind, hasEdge: true, fill: ArrowFill);
+            Arrow.Draw(p, body.At(middle), 0.86f * head, degrees, kind, hasEdge: true, fill: ArrowFill, face: Face);
         }
         p.Cut(p.Ink, seam, light, 1.5f, body.StringArm());
         if (IsTrainingDummy)

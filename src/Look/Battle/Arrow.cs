@@ -46,13 +46,15 @@ public static class Arrow
     /// </param>
     /// <param name="pieces">Range of pieces to draw, such as <see cref="ShaftPieces"/>. The default is the whole arrow.</param>
     /// <param name="fill">How much of an arc arrow's crescent-shaped head is filled with gold, from 0 to 1.</param>
+    /// <param name="face">1 if the arrow's archer faces right, -1 if left. Keeps the arrow the right way up in both cases.</param>
     public static void Draw(
-        Paper p, SKPoint at, float halfLength, float degrees, ArrowKind kind, bool hasEdge, SKColor? defaultColor = null, Range? pieces = null, float fill = 0)
+        Paper p, SKPoint at, float halfLength, float degrees, ArrowKind kind, bool hasEdge, SKColor? defaultColor = null, Range? pieces = null,
+        float fill = 0, int face = 1)
     {
         p.Canvas.Save();
         p.Canvas.Translate(at.X, at.Y);
-        p.Canvas.Scale(halfLength);
         p.Canvas.RotateDegrees(-degrees);
+        p.Canvas.Scale(halfLength, halfLength * face);
         var parts = kinds[(int)kind].AsSpan()[pieces ?? Range.All];
         if (hasEdge)
             foreach (Part s in parts)
@@ -189,6 +191,9 @@ public static class Arrow
         /// arrow hasn't changed direction.
         /// </summary>
         public (Flight Way, float Time)? Previous { get; init; }
+
+        /// <summary>1 if the arrow's archer faces right, -1 if left.</summary>
+        public int Face { get; init; } = 1;
 
         /// <summary>Time between the shot and the start of this path, in seconds.</summary>
         public float StartTime => Previous is { } former ? former.Way.StartTime + former.Time : 0;

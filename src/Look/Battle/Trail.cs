@@ -142,7 +142,7 @@ public static class Trail
                 break;
         }
 
-        Arrow.Draw(p, at, halfLength, heading, kind, true, pieces: pieces);
+        Arrow.Draw(p, at, halfLength, heading, kind, true, pieces: pieces, face: f.Face);
     }
 
     /// <summary>Draws what remains of a trail after the flight, as it catches up with the arrow and disappears.</summary>
