@@ -80,8 +80,10 @@ public sealed class Wispling
 
     public Shield? Shield { get; set; }
 
-    /// <summary>Whether the archer carries the bow on their back rather than in their hand, for example while they hold a shield.</summary>
-    public bool IsBowOnBack { get; set; }
+    /// <summary>
+    /// How far the bow has moved from the archer's hand to their back, from 0 to 1. Archers carry it there while they hold a shield.
+    /// </summary>
+    public float BowOnBack { get; set; }
 
     /// <summary>
     /// Visual effects on the archer, such as flames or ice. They don't affect movement: to freeze the archer, also set
@@ -210,10 +212,12 @@ public sealed class Wispling
         DrawOnHead(p, body, () => Outfit.DrawBehind(p, default, head, Face, flutter));
         DrawScarfEnd(p, body, lowerScarfEnd, Team.Dark);
         DrawScarfEnd(p, body, upperScarfEnd, Team.Color);
-        if (IsBowOnBack)
+        if (BowOnBack > 0)
         {
             var back = Vector2.Lerp(joints.Waist, joints.Chest, .6f) - Rig.Dir(joints.HeadTilt) * 16;
-            Bow.Draw(p, Outfit.Bow, body.At(Body.ToHeads(back)), head, Face, Rig.KeepBowAboveGround(GetBackBowAngle(), back.Y), 0);
+            var at = Vector2.Lerp(joints.LHand, back, BowOnBack);
+            float angle = bowAngle + MathF.IEEERemainder(GetBackBowAngle() - bowAngle, 360) * BowOnBack;
+            Bow.Draw(p, Outfit.Bow, body.At(Body.ToHeads(at)), head, Face, Rig.KeepBowAboveGround(angle, at.Y), 0);
         }
         else
             Bow.DrawString(p, Outfit.Bow, body.At(body.BowHand), head, Face, body.BowAngle, pose.Pull);
@@ -226,7 +230,7 @@ public sealed class Wispling
         DrawScarf(p, body);
         DrawOnHead(p, body, () => Outfit.DrawInFront(p, default, head, Face, flutter, turnedAway));
 
-        if (!IsBowOnBack)
+        if (BowOnBack == 0)
             Bow.Draw(p, Outfit.Bow, body.At(body.BowHand), head, Face, body.BowAngle, pose.Pull);
         p.Cut(p.Ink, seam, light, 1.5f, body.BowArm());
         if (IsTrainingDummy)

@@ -64,7 +64,7 @@ internal static class ArcherSheet
                 var (team, wind) = i < 6 ? (Team.You, -0.5f) : (Team.Rival, 0.5f);
                 Wispling archer = Wispling.Still("idle", team, wind: wind, stance: "guard");
                 archer.Shield = new((ShieldForm)(i % 3), (ShieldWear)(i / 3));
-                archer.IsBowOnBack = true;
+                archer.BowOnBack = 1;
                 archer.Draw(p, P(170 + i * 196, 1660));
             }
         }, 40);

@@ -57,6 +57,8 @@ public sealed class ArcherShieldTest
 
         shield.SetActive(true, false, 0);
         stage.Headless.Frames(2);
+        Assert.That(Vector2.Distance(shield.Transform.Position.XY(), shieldPosition), Is.LessThan(0.5f), "the shield jumps into the hand");
+        stage.Headless.Run(0.5);
         var hand = archer.Body.Stuff.ShieldPoint.Position;
         Assert.That((shield.IsRaised, archer.Body.IsBowOnBack), Is.EqualTo((true, true)));
         Assert.That(Vector3.Distance(shield.Transform.Position, hand), Is.LessThan(0.01f));

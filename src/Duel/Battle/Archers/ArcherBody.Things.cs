@@ -97,7 +97,7 @@ public sealed partial class ArcherBody
         var figure = Figure.Wispling;
         figure.ArrowInHand = ArrowFactory.CurrentArrow is { } arrow ? (ArrowKind)arrow.ArrowType : null;
         figure.ArrowFill = ArrowFactory.CurrentArrow?.Object.Get<ArcArrowDamage>()?.Fill ?? 0;
-        (figure.Shield, figure.ShieldAilments) = Shield is { IsRaised: true } held ? (held.Picture, held.Ailments) : (null, null);
-        figure.IsBowOnBack = IsBowOnBack;
+        (figure.Shield, figure.ShieldAilments) = Shield is { IsInHand: true } held ? (held.Picture, held.Ailments) : (null, null);
+        figure.BowOnBack = IsBowOnBack ? Math.Min(1, figure.BowOnBack + Time.Delta / ArcherShield.RaiseTime) : 0;
     }
 }

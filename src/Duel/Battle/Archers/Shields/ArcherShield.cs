@@ -20,6 +20,9 @@ public sealed class ArcherShield : BaseObstacle
     /// <summary>Path prefix of the shield template names.</summary>
     public const string Folder = "Prefabs/Shields/";
 
+    /// <summary>How long a raised shield takes to reach the archer's hand, and the bow to reach their back, in seconds.</summary>
+    public const float RaiseTime = 0.25f;
+
     /// <summary>Time between position samples, in seconds. The samples determine the direction in which the shield is thrown.</summary>
     private const float SampleInterval = 0.1f;
 
@@ -69,6 +72,9 @@ public sealed class ArcherShield : BaseObstacle
 
     /// <summary>Whether the archer is holding the shield. False after it has been dropped.</summary>
     public bool IsRaised => body.IsKinematic;
+
+    /// <summary>Whether the shield is in the archer's hand. A raised shield takes a moment to get there.</summary>
+    public bool IsInHand => IsRaised && Transform.LocalPosition == default;
 
     /// <summary>
     /// Whether the freeze effect currently being applied to the archer also covers the shield in frost. False at all other times.
@@ -184,10 +190,22 @@ public sealed class ArcherShield : BaseObstacle
         sound.SetMuted(false);
         body.IsKinematic = true;
         HitBox.Object.Layer = GameLayers.Shield;
-        Transform.SetParent(shieldPoint, keepWorld: false);
-        Transform.LocalPosition = default;
-        Transform.LocalRotation = Quaternion.Identity;
+        Transform.SetParent(shieldPoint);
+        StartRoutine(MoveToHand());
         Archer.Body.PlaceBow(withShield: true);
+    }
+
+    /// <summary>Coroutine that moves a raised shield from the ground to the archer's hand.</summary>
+    private IEnumerator MoveToHand()
+    {
+        var (start, startRotation) = (Transform.LocalPosition with { Z = 0 }, Transform.LocalRotation);
+        for (float time = 0; IsRaised && !IsInHand; time += Time.Delta)
+        {
+            float distance = 1 - Ease.Out(Math.Min(1, time / RaiseTime));
+            Transform.LocalPosition = start * distance;
+            Transform.LocalRotation = Quaternion.Slerp(Quaternion.Identity, startRotation, distance);
+            yield return null;
+        }
     }
 
     private void Drop(float force)

@@ -3,12 +3,12 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Draws a shield that has been dropped. A raised shield is drawn together with its archer.</summary>
+/// <summary>Draws a shield that isn't in its archer's hand. Otherwise, it is drawn together with the archer.</summary>
 public sealed class ShieldView : PaperDrawable
 {
     protected override void Draw(Paper paper)
     {
-        if (Get<ArcherShield>() is not { IsRaised: false } shield) return;
+        if (Get<ArcherShield>() is not { IsInHand: false } shield) return;
         shield.Picture.Draw(paper, default, Wispling.HeadHeight, 1, shield.Archer.Team, shield.Ailments, PlayTerms.NormalizedWind);
     }
 }
