@@ -204,7 +204,8 @@ public static class Impact
     /// <summary>Draws an expanding ring that sweeps away status effects. Scraps in the given colours fly off with it.</summary>
     public static void Sweep(Paper p, SKPoint at, float radius, float progress, params IReadOnlyList<SKColor> colors)
     {
-        float r = radius * OutQuad(progress), size = MathF.Min(1, 5 * (1 - progress)); // everything shrinks at the end
+        float r = radius * OutQuad(progress);
+        float size = MathF.Min(1, 5 * MathF.Min(progress, 1 - progress)); // everything grows at the start and shrinks at the end
         var ring = Disc(at, r);
         p.Outline(Element.Poison.Middle, 22 * size * (1 - progress * 0.6f), ring);
         p.Outline(Element.Poison.Inner, 12 * size * (1 - progress * 0.6f), ring);
@@ -230,8 +231,9 @@ public static class Impact
         foreach (int side in new[] { -1, 1 })
             for (int i = 0; i < 3; i++)
             {
-                float x = (50 + i * 46) * OutQuad(progress), r = (52 - i * 12) * size;
-                if (x + r > (side < 0 ? groundLeft : groundRight))
+                float x = (50 + i * 46) * OutQuad(progress);
+                float r = MathF.Min((52 - i * 12) * size, (side < 0 ? groundLeft : groundRight) - x); // smaller near the edge of the ground
+                if (r <= 0)
                     continue;
                 var wave = Disc(at + P(side * x, 0), r).Less(
                     Disc(at + P(side * (x - r * 0.34f), 0), r * 1.02f), Box(at.X - 400, at.Y, 800, 200));
