@@ -76,7 +76,8 @@ public sealed class Crate : DestroyableObstacle
         {
             bool hasCord = !Crate.IsBroken && Crate.Spot is not { HasTrolley: true };
             if (hasCord) paper.Line(new(0, -HalfWidth), new(0, -CordLength), 2.5f, paper.World.Tone(4));
-            paper.Canvas.Scale(MathF.Max(0.01f, Ease.Out(scale)));
+            float visibleScale = MathF.Max(0.01f, Ease.Out(scale));
+            paper.Canvas.Scale(visibleScale, visibleScale, 0, -HalfWidth); // the crate grows down from the cord
             Get<VisualReactor>()!.Draw(
                 paper, static () => Shape.Box(-HalfWidth, -HalfWidth, 2 * HalfWidth, 2 * HalfWidth),
                 () => Look.Obstacles.Crate(paper, default, HalfWidth, Crate.isCracked ? 1 : 0));
