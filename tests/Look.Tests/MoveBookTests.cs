@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Kelthorn.Look.Tests;
 
 public sealed class MoveBookTests
@@ -76,6 +78,19 @@ public sealed class MoveBookTests
             archer.Step(1 / 60f);
             Assert.That(archer.Pose.RArm, Is.EqualTo(before).Within(60), $"after {time:F2} s");
         }
+    }
+
+    /// <summary>The archer holds their head and is then killed by a hit on the leg.</summary>
+    [Test]
+    public void AHandOnAWoundDoesNotJumpWhenAnotherMoveBegins()
+    {
+        var archer = new ArcherMotion(MoveBook.Game, "stand");
+        archer.Play("head");
+        archer.Step(1);
+        Vector2 hand = archer.Joints.RHand;
+        archer.Play("die-leg");
+        archer.Step(0);
+        Assert.That(Vector2.Distance(archer.Joints.RHand, hand), Is.LessThan(5));
     }
 
     [Test]

@@ -28,6 +28,9 @@ public sealed class ArcherMotion
     /// <summary>Rate of change of each value in <see cref="movePose"/>, per second.</summary>
     private Pose movePoseSpeed;
 
+    /// <summary>Injured body region that the archer's hands touch, see <see cref="Pose.LTouch"/>.</summary>
+    private BodyRegion soreRegion;
+
     /// <summary>Offsets of the ragdoll's joints from the pose that replaced it. They fade out after the transition.</summary>
     private Joints ragdollOffsets;
 
@@ -121,6 +124,7 @@ public sealed class ArcherMotion
         time = 0;
         isMiddleReported = false;
         isEndReported = false;
+        if (Max(movePose.LTouch, movePose.RTouch) < .01f) soreRegion = move.LeadingRegion; // a hand on another wound would jump
         Move.ForgetTurns(ref movePose, parameters.Stance);
         parameters.StartPose = movePose;
         parameters.StartSpeed = movePoseSpeed;
@@ -155,7 +159,7 @@ public sealed class ArcherMotion
         move.Sample(time, parameters, out movePose, out movePoseSpeed);
         Pose = AddIdleMovement(movePose, dt);
 
-        Joints joints = Rig.Solve(Pose, move.LeadingRegion);
+        Joints joints = Rig.Solve(Pose, soreRegion);
         ragdollWeight = Max(0, ragdollWeight - dt / RagdollFadeTime);
         for (int i = 0; ragdollWeight > 0 && i < joints.Points.Length; i++)
             joints.Points[i] += ragdollOffsets.Points[i] * ragdollWeight * ragdollWeight;
