@@ -63,7 +63,8 @@ public sealed class Move
         for (int i = 0; i < Spinning.Length; i++)
         {
             float turns = Spinning[i] ? (pose.All[i] - stance.All[i]) / 360 : 0;
-            pose.All[i] -= 360 * Truncate(turns + CopySign(.25f, turns)); // three quarters count as a full turn
+            // Three quarters count as a full turn. A hand at the quiver has made less, and returns the way it came.
+            pose.All[i] -= 360 * Truncate(turns + CopySign(.25f, turns));
         }
     }
 
