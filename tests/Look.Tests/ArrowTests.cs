@@ -13,6 +13,7 @@ public sealed class ArrowTests
             Arrow.Draw(paper, new(100, 100), halfLength: 80, degrees: 0, ArrowKind.Arc, hasEdge: true, fill: 0.3f);
         Assert.That(bitmap.Pixels, Does.Contain(Style.Gold));
     }
+
     /// <summary>The fuse is on top of the bomb.</summary>
     [Test]
     public void AnArcherWhoFacesLeftHoldsABombArrowTheRightWayUp()
