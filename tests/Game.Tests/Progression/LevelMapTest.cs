@@ -94,6 +94,19 @@ public class LevelMapTest
             "no reward is granted after the player has left the map");
     }
 
+    [Test]
+    public void EscapeDoesNotCloseTheMapWhileARewardIsAlreadyClosing()
+    {
+        (Profile.PlayerLevel, Profile.PlayerLevelReward) = (3, 1);
+        UiController.ChangeScreen(LevelMapPopup.PageName);
+        Assert.That(game.Stage.RunUntil(static () => IsRewardShown, 5));
+        game.Stage.Run(4);
+        game.Stage.Press(KeyCode.Enter, 0.02);
+        game.Stage.Press(KeyCode.Escape);
+        game.Stage.Run(5);
+        Assert.That((UiController.IsPageShown(LevelMapPopup.PageName), IsRewardShown, Profile.PlayerLevelReward), Is.EqualTo((true, true, 3)));
+    }
+
     [TestCase(12, 0.5f, 12.5f)]
     [TestCase(1, 0, 1)]
     public void TheRoadEndsAtThePlayersExperience(int level, float progress, float end)

@@ -221,6 +221,7 @@ public sealed class LevelUpPopup : UIScript
 
     private void Leave()
     {
+        if (!parts.Frame.Object.Get<UiPanel>()!.IsShown) return; // already closing after a click
         isLeaving = true;
         Close();
     }
