@@ -1,8 +1,10 @@
 using Kelthorn.Arrows;
 using Kelthorn.Content;
+using Kelthorn.Engine;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Rewards;
+using Kelthorn.Ui;
 
 namespace Kelthorn.Tests;
 
@@ -110,6 +112,16 @@ public class QuestTest
 
         clock.SetTime(start.AddMinutes(Settings.ResetTimer + 1));
         Assert.That(Quests.CurQuestReplaceCost, Is.EqualTo(Settings.BaseReplaceCost));
+    }
+
+    [Test]
+    public void ThePopupThatReplacesAQuestShowsThePriceOfTheNewDay()
+    {
+        Quests.CurQuestReplaceCost = 77;
+        OverlayPopupController.I.ShowPopup(OverlayPopupType.ReplaceTask, QuestSectionType.Season, Quests.SeasonQuestsSlots[0].questStorageData!.Type);
+        clock.SetTime(start.AddDays(1));
+        var popup = OverlayPopupController.I.GetPopup(OverlayPopupType.ReplaceTask)!.Object;
+        Assert.That(popup.GetAllInChildren<Label>().Select(static label => label.Text), Does.Contain($"{Settings.BaseReplaceCost}").And.Not.Contain("77"));
     }
 
     [TestCase(20)]

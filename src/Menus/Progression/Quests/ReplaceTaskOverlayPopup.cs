@@ -55,7 +55,7 @@ public sealed class ReplaceTaskOverlayPopup : StandardOverlayPopup
         LocalizationItem.Set(parts.Text, hasOther ? "lbl_quest_replace_text" : "lbl_quest_replace_none");
         parts.Ok.Object.SetActive(!hasOther);
         parts.Pay.Object.SetActive(hasOther);
-        parts.Price.Text = NumberFormatHelper.Format(Quests.CurQuestReplaceCost);
+        ShowPrice();
         parts.Video.Object.SetActive(hasOther && WatchRewardedVideoBlock.IsOffered && Quests.CurQuestVideoReplacesAmount > 0);
     }
 
@@ -71,6 +71,14 @@ public sealed class ReplaceTaskOverlayPopup : StandardOverlayPopup
         if (parts.Pay.Object.ActiveSelf) ExtraLayerUI.I.HideTopBarCounter(ResourceType.Gems);
         base.Hide(notify);
     }
+
+    /// <summary>Updates the price every frame, because it is reset once a day.</summary>
+    protected override void OnFrame()
+    {
+        if (IsShown) ShowPrice();
+    }
+
+    private void ShowPrice() => parts.Price.Text = NumberFormatHelper.Format(Quests.CurQuestReplaceCost);
 
     private void PlayVideo()
     {
