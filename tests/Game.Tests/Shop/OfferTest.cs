@@ -98,6 +98,10 @@ public class OfferTest
         var other = OfferManager.Offers[0];
         ProfileManager.SetResource(ResourceType.Gems, (int)other.price - 1, ResourceGainSource.CheatPanel);
         Assert.That((other.Buy(), other.IsForSale, Spending.pendingPurchasedOffers.Count), Is.EqualTo((false, true, 0)));
+
+        ProfileManager.ResetProfile();
+        ProfileManager.SetResource(ResourceType.Gems, 10_000, ResourceGainSource.CheatPanel);
+        Assert.That(other.Buy(), Is.False, "the offer belongs to another profile");
     }
 
     [Test]

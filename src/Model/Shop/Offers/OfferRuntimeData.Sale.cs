@@ -81,6 +81,8 @@ public sealed partial class OfferRuntimeData
     public bool Buy()
     {
         if (!IsForSale) return false;
+        // While the offer was on screen, the game may have switched to a profile from another machine.
+        if (!ProfileManager.Profile.SpendingProfile.GetCurrentOffers().Contains(this)) return false;
 
         Pending.Add(this);
         purchaseStatus = PurchaseStatus.PurchaseInProgress;
