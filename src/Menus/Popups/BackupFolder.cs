@@ -42,6 +42,7 @@ internal static class BackupFolder
     /// <param name="folder">Path of the new folder, or an empty string to stop making backups. Existing backups aren't deleted.</param>
     public static void Use(string folder)
     {
+        ClientSettings.ChooseCloudFolder(folder);           // already now, because the game may be closed while this waits
         var transfer = SaveDataTransfer.I;
         pendingChange?.Stop();                              // only the latest choice counts
         pendingChange = transfer.StartRoutine(Script.RunByConditionRoutine(CanChange, () => ChangeFolder(folder)));

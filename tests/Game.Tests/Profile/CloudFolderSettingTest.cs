@@ -94,16 +94,18 @@ public sealed class CloudFolderSettingTest
     [Test]
     public void AFolderChosenDuringADuelIsUsedAfterwards()
     {
-        string cloudFolder = MakeFolder();
-        game = new(dataFolder: MakeFolder());
+        string cloudFolder = MakeFolder(), dataFolder = MakeFolder();
+        game = new(dataFolder: dataFolder);
         SceneLoader.LoadScene(SceneId.Round);
         game.Stage.Run(2);
         BackupFolder.Use(cloudFolder);
+        string settings = File.ReadAllText(Path.Combine(dataFolder, "client.json"));
+        Assert.That(settings, Does.Contain(Path.GetFileName(cloudFolder)), "the folder is remembered even if the game is closed now");
         game.Stage.Run(1);
-        Assert.That(BackupFolder.Folder, Is.Empty);
+        Assert.That(SaveDataTransfer.I.IsAuthenticated, Is.False);
 
         SceneLoader.LoadScene(SceneId.Start);
-        Await(() => BackupFolder.Folder == cloudFolder, "the folder is used");
+        Await(static () => SaveDataTransfer.I.IsAuthenticated, "the folder is used");
         Assert.That(UITransitionEffect.I.IsPlaying, Is.False, "the menus are visible");
         Await(() => File.Exists(Path.Combine(cloudFolder, SaveDataTransfer.CloudFileName)), "the copy is written");
     }
@@ -118,7 +120,7 @@ public sealed class CloudFolderSettingTest
         SaveDataTransfer.I.LoadFromCloud();
         BackupFolder.Use(MakeFolder());
         BackupFolder.Use("");
-        Await(() => BackupFolder.Folder == "", "backups are turned off");
+        Await(static () => !SaveDataTransfer.I.IsAuthenticated, "backups are turned off");
 
         game.Stage.Click(game.Stage.Stage.FindAll<Button>().Single(static button => button.Name == "Shop").Rect);
         game.Stage.Run(2);

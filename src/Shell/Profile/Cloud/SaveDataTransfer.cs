@@ -95,8 +95,6 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     /// <param name="folder">Path of the folder, or an empty string to stop using the cloud.</param>
     public void UseFolder(string folder)
     {
-        ClientSettings.ChooseCloudFolder(folder);
-
         cloudSaves = new FolderCloudSaves(this, folder);
         isNewFolder = true;
         isSigningIn = false;
