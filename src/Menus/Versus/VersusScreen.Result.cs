@@ -114,7 +114,6 @@ public sealed partial class VersusScreen
         var profile = ProfileManager.Profile;
         var result = BattleLedger.LastResult
             ?? new(isWon, RatingChange: 0, Coins: 0, Gems: 0, Experience: 0, LevelBefore: profile.PlayerLevel, TotalExperienceBefore: profile.PlayerExp);
-        BottomMainUI.PendingBattleResult = isWon ? 1 : 2;
 
         var player = OwnStartData.BuildPlayerData(default);
         if (!isWon) parts.Background.World = parts.World.Dusk();
@@ -197,7 +196,6 @@ public sealed partial class VersusScreen
             return;
         }
         isRematch = true;
-        BottomMainUI.PendingBattleResult = 0;               // if the player cancels, the arena page already shows the new amounts
         SetEntry(ArenaIndex, State.Searching);
         UiController.SetInteractable(PageName, false);
         UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(PageName));

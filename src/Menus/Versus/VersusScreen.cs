@@ -343,6 +343,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         EventSystem.Current.Select(null);                   // the confirm key must not press the button again
 
         string nextPage = IsResult ? BottomMainUI.PageName : TournamentScreenUI.PageName;
+        if (IsResult) BottomMainUI.PendingBattleResult = EntryState == State.Win ? 1 : 2;
         if (!IsResult && !isRematch) TournamentScreenUI.SetSkipRefresh();
         isRematch = false;
         UITransitionEffect.I.PlayTransition(() => UiController.ChangeScreen(nextPage));

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Kelthorn.App;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Look;
@@ -84,7 +85,7 @@ public class MenuTest
     }
 
     [Test]
-    public void RewardAnimationsThatAPopupCancelsAreNotPlayedLater()
+    public void CancelledRewardAnimationsAreNotPlayedLater()
     {
         BottomMainUI.PendingBattleResult = 1;
         UiController.ChangeScreen(BottomMainUI.PageName);
@@ -92,6 +93,12 @@ public class MenuTest
         game.Stage.Run(0.5);
         UiController.ChangeScreen(ShopScreen.PageName);
         Assert.That(BottomMainUI.PendingBattleResult, Is.Zero);
+
+        VersusScreen.SetEntry(1, VersusScreen.State.Win);
+        UiController.ChangeScreen(VersusScreen.PageName);
+        SceneLoader.ReloadStart();
+        game.Stage.Run(2);
+        Assert.That(BottomMainUI.PendingBattleResult, Is.Zero, "a restart also cancels them");
     }
 
     [Test]
