@@ -1,5 +1,6 @@
 using Kelthorn.Engine;
 using Kelthorn.Ui;
+using SkiaSharp;
 using Tamsel.UI;
 
 namespace Kelthorn.Tests;
@@ -30,16 +31,23 @@ public class PagesTest
     public void TheBackgroundStaysBlurredWhileOnePopupReplacesAnother()
     {
         UiController.Open(PageStage.Outer);
-        pages.Time.Run(1);
+        pages.Time.Run(2);
         var blur = pages.Time.Stage.FindAll<Painting>().Single(static painting => painting.Object.Name == "Blur");
-        var button = pages.ButtonOf(PageStage.Outer);               // opens the inner popup
-        button.Clicked += static () => UiController.Close(PageStage.Outer);
-        pages.Time.Click(button.Rect, 0);
+        PageStage.Panel(PageStage.Outer).Get<PopupFrame>()!.Closed = static () =>
+        {
+            UiController.Close(PageStage.Outer);
+            UiController.Open(PageStage.Inner);
+        };
+        pages.Time.Frame(0.1, new InputEvent.Key(KeyCode.Escape, true)); // opening a popup can cause a long frame
         for (int i = 0; i < 5; i++)
         {
-            Assert.That(blur.Alpha, Is.GreaterThan(0.95f));
+            Assert.That(blur.Alpha, Is.EqualTo(1));
             pages.Time.Frame();
         }
+
+        pages.Time.Run(0.5);
+        using var picture = SKBitmap.FromImage(pages.Time.Stage.Renderer.Snapshot(scale: 0.1f));
+        Assert.That(picture.GetPixel(56, 54), Is.EqualTo(picture.GetPixel(56, 90)), "the first popup, which was wider, isn't part of the background");
     }
 
     [TestCase("name")]

@@ -49,7 +49,7 @@ public sealed class UIBlurBack : SingleUIScript<UIBlurBack>
     {
         pages.Add(page);
         if (pages.Count == 1) Show();
-        RefreshBlur();
+        if (Picture.Alpha == 0) RefreshBlur();              // otherwise, a popup that is still closing would appear in the new image
         PlaceBehind(page);
     }
 
@@ -108,22 +108,16 @@ public sealed class UIBlurBack : SingleUIScript<UIBlurBack>
         skipsAnimation = false;
     }
 
-    private void Hide()
-    {
-        if (skipsAnimation)
-        {
-            Schedule(ClearDelay, HideAfterAll);
-            return;
-        }
-        Picture.FadeTo(0, FadeSeconds, Ease.In, useRealTime: true); // starts slowly, because the next popup may only appear a frame later
-        Schedule(ClearDelay, Clear);
-    }
+    /// <summary>
+    /// Hides the image, unless another popup needs it in the next frame. Waits longer for that popup after <see cref="SkipNextAnimation"/>.
+    /// </summary>
+    private void Hide() => Schedule(skipsAnimation ? ClearDelay : 0, FadeOut);
 
-    /// <summary>Hides the image that was kept visible for the next popup, because that popup hasn't opened in time.</summary>
-    private void HideAfterAll()
+    private void FadeOut()
     {
         skipsAnimation = false;
-        Hide();
+        Picture.FadeTo(0, FadeSeconds, useRealTime: true);
+        Schedule(ClearDelay, Clear);
     }
 
     private void Clear()
