@@ -1,6 +1,7 @@
 using Kelthorn.App;
 using Kelthorn.Arrows;
 using Kelthorn.Battle;
+using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
@@ -161,6 +162,31 @@ public sealed class BattleModeTest
         RoundUI.I.PauseBtnPressed();
         game.Stage.Run(0.2);
         Assert.That(TurnController.I.TurnTimeLeft, Is.InRange(before.TurnTimeLeft - 0.02f, before.TurnTimeLeft - 0.005f));
+    }
+
+    /// <summary>In an online battle, a turn can also begin while the popup is closing.</summary>
+    [Test]
+    public void NoPopupEverCoversTheTurnTimer()
+    {
+        BotMatch.Prepare(botLevel: 1);
+        Begin(GameMode.SinglePlayer, botLevel: 1);
+        var timer = game.Stage.Stage.Find<TimerBar>()!;
+        RoundUI.I.PauseBtnPressed();
+        Check();
+        RoundUI.I.PauseBtnPressed();
+        timer.Hide();
+        timer.Show();
+        Check();
+
+        void Check()
+        {
+            for (int i = 0; i < 15; i++)
+            {
+                game.Stage.Frame();
+                bool isBlurred = game.Stage.Stage.FindAll<Painting>().Any(static painting => painting is { Name: "Blur", Alpha: > 0 });
+                Assert.That(timer.Object.Get<Canvas>()!.HasOwnSorting || !isBlurred);
+            }
+        }
     }
 
     /// <summary>The loading page must still disappear, and the first turn must wait until the player returns.</summary>

@@ -47,9 +47,6 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     /// <summary>Raised when the round has been decided. Passes the winner.</summary>
     public static event Action<Archer>? WinnerDeclared;
 
-    /// <summary>Raised when <see cref="IsPaused"/> has been set. Passes the new value.</summary>
-    public event Action<bool>? PauseChanged;
-
     /// <summary>Factory for the object that implements the given game mode.</summary>
     public Func<GameMode, IRoundController, FightBeh> CreateMode { get; init; } = null!;
 
@@ -159,7 +156,6 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     {
         this.LogMatchmaking("Pause Round");
         IsPaused = paused;
-        PauseChanged.Raise(paused);
         SoundManager.PauseSounds(IsTimeStopped);
         ResumeTime();
     }

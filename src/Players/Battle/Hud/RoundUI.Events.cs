@@ -12,7 +12,6 @@ public sealed partial class RoundUI
     {
         PlayTerms.I.WindChanged += OnWindChanged;
         RoundCamera.I.Behavior.ShowingAim += OnSpaceClick;
-        RoundController.I.PauseChanged += timer.SetAbovePopups; // online battles continue during a pause
 
         var turns = TurnController.I;
         turns.ShooterFramed += OnShooterFramed;

@@ -17,9 +17,6 @@ public sealed class TimerBar : Script
 
     private const float HopHeight = 7, HopTime = 0.25f;
 
-    /// <summary>How long popups take to fade out, in seconds. Until then, they would cover the timer if it moved behind them.</summary>
-    private const float PopupFadeTime = 0.15f;
-
     /// <summary>Sorting order above popups but below the transition screen.</summary>
     private const int OrderAbovePopups = OverlayPopupController.Order + 1;
 
@@ -31,7 +28,7 @@ public sealed class TimerBar : Script
     private Team? team;
     private float timeFraction = 1;
     private int secondsLeft = -1;
-    private bool isShown, isPaused;
+    private bool isShown;
 
     /// <param name="make">Factory for the controls.</param>
     /// <param name="disc">Rectangle of the object that the timer is added to.</param>
@@ -69,7 +66,6 @@ public sealed class TimerBar : Script
         if (!RoundController.I.UsesTurnTimer) return;
         isShown = true;
         pointer.Enabled = false;
-        UpdateLayer();
     }
 
     /// <summary>Hides the remaining time.</summary>
@@ -77,21 +73,9 @@ public sealed class TimerBar : Script
     {
         if (!isShown) return;
         isShown = false;
-        UpdateLayer();
         timeFraction = 0;
         secondsLeft = -1;
         secondsLabel.Text = "";
-    }
-
-    /// <summary>
-    /// Called when the battle is paused or resumed. During a pause, the timer stays in front of popups while it shows the time. Otherwise
-    /// it stays behind them, because its pointer looks like a back button.
-    /// </summary>
-    public void SetAbovePopups(bool isPaused)
-    {
-        this.isPaused = isPaused;
-        if (isPaused) UpdateLayer();
-        else RunDelayed(PopupFadeTime, UpdateLayer);
     }
 
     protected override void OnFrame()
@@ -107,7 +91,11 @@ public sealed class TimerBar : Script
         if (left is > 0 and <= HopSeconds) StartHop();
     }
 
-    private void UpdateLayer() => layer.HasOwnSorting = isPaused && isShown;
+    /// <summary>
+    /// Keeps the remaining time in front of popups, because online battles continue behind them. Without it, the timer stays behind popups,
+    /// because its pointer looks like a back button.
+    /// </summary>
+    protected override void OnLateFrame() => layer.HasOwnSorting = isShown && UIBlurBack.I.IsShown;
 
     private void StartHop()
     {
