@@ -125,7 +125,7 @@ public class PagesTest
         Assert.That(inner.Parent!.Children[inner.SiblingIndex - 1].Object.Name, Is.EqualTo("Blur"));
 
         pages.Time.Press(KeyCode.Escape);
-        pages.Time.Run(0.3);
+        pages.Time.Frame(0.6);                              // on a slow computer
         pages.Time.Press(KeyCode.Escape);
         pages.Time.Run(0.3);
         Assert.That(

@@ -40,11 +40,11 @@ public sealed class UIHardBackManager : SingleBehaviour<UIHardBackManager>
     {
         if (Stage.Input.Events.Count == 0 || !IsBackPressed() || IsUsedByTextField) return;
         if (IsBlocked) return;
-        if (Time.UnscaledNow < lastBackTime + PressInterval || Top is not { } top) return;
+        if (Time.InputNow < lastBackTime + PressInterval || Top is not { } top) return;
         if (UITransitionEffect.Exists && UITransitionEffect.I.BlocksInputTo(top.Object)) return;
         if (top.IsForPause && !IsPressed(KeyAction.Pause)) return;
 
-        lastBackTime = Time.UnscaledNow;
+        lastBackTime = Time.InputNow;
         top.Press();
     }
 
