@@ -22,7 +22,7 @@ public sealed class DropShieldAction(ArcherBody body) : ArcherAction(body), IDeb
     public override void Begin(ActionKeeper keeper)
     {
         this.LogDebug("DropShieldAction -- Begin");
-        variantIndex = Rnd.Random(0, VariantCount);
+        variantIndex = Body.Shield?.Random.Next(VariantCount) ?? 0;
         Play("drop", variantIndex + 1);
     }
 

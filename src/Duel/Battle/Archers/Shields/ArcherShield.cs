@@ -23,11 +23,11 @@ public sealed class ArcherShield : BaseObstacle
     /// <summary>How long a raised shield takes to reach the archer's hand, and the bow to reach their back, in seconds.</summary>
     public const float RaiseTime = 0.25f;
 
-    /// <summary>Time between position samples, in seconds. The samples determine the direction in which the shield is thrown.</summary>
-    private const float SampleInterval = 0.1f;
+    /// <summary>How quickly <see cref="trail"/> follows the shield, per second. Higher values follow more closely.</summary>
+    private const float TrailRate = 10;
 
-    /// <summary>Minimum movement between position samples that updates the throwing direction, in world units.</summary>
-    private const float SampleDistance = 0.05f;
+    /// <summary>Minimum distance between the shield and its <see cref="trail"/> for a throw with full force, in world units.</summary>
+    private const float FullForceDistance = 0.05f;
 
     /// <summary>How long a dropped shield keeps making collision sounds after its first contact, in seconds.</summary>
     private const float LandingTime = 0.3f;
@@ -59,12 +59,8 @@ public sealed class ArcherShield : BaseObstacle
     /// <summary>Attachment point at the archer's hand, used as the parent of a raised shield.</summary>
     private Transform shieldPoint = null!;
 
-    private Vector2 lastPosition;
-
-    /// <summary>
-    /// Most recent direction of the shield's movement in the archer's hand, as a unit vector. Determines where a throw goes.
-    /// </summary>
-    private Vector2 moveDirection;
+    /// <summary>World position that follows the shield with a delay. The archer throws the shield away from it.</summary>
+    private Vector2 trail;
     private Routine? landing;
     private bool hasLanded, isBroken;
 
@@ -160,8 +156,9 @@ public sealed class ArcherShield : BaseObstacle
         body = Get<Body>()!;
         sound = Object.GetOrAdd<ShieldCollisionSound>();
         sound.SetMuted(false);
-        StartRoutine(TrackMovement());
     }
+
+    protected override void OnFrame() => trail = Vector2.Lerp(trail, Transform.Position.XY(), 1 - MathF.Exp(-TrailRate * Time.Delta));
 
     protected override void OnContact(Contact contact)
     {
@@ -214,17 +211,20 @@ public sealed class ArcherShield : BaseObstacle
         Transform.SetParent(null);
         body.IsKinematic = false;
 
-        float push = Rnd.Random(MaxRandomImpulse);
+        float push = RandomImpulse();
         if (TurnController.I.CurrentLocation == Archer.Location)
         {
             LetArrowsPass();
-            body.AddImpulse(new(moveDirection.X * force, push));
+            var movement = Transform.Position.XY() - trail;
+            body.AddImpulse(new(movement.X / MathF.Max(movement.Length(), FullForceDistance) * force, push));
         }
-        else body.AddImpulse(new(Rnd.Random(MaxRandomImpulse), push));
-        body.AddSpinImpulse(Rnd.Random(MaxRandomImpulse));
+        else body.AddImpulse(new(RandomImpulse(), push));
+        body.AddSpinImpulse(RandomImpulse());
 
         RunDelayed(TimeInFront, MoveToBack);
     }
+
+    private float RandomImpulse() => float.Lerp(-MaxRandomImpulse, MaxRandomImpulse, Random.NextSingle());
 
     /// <summary>Moves a dropped shield behind the archers.</summary>
     private void MoveToBack()
@@ -261,21 +261,6 @@ public sealed class ArcherShield : BaseObstacle
     {
         foreach (var arrow in Object.GetAllInChildren<ArrowView>().ToArray()) arrow.Fall(new(ArrowFallSpeed * Archer.Body.Facing, 0));
         Object.Destroy();
-    }
-
-    /// <summary>Coroutine that tracks the direction in which the archer moves the shield.</summary>
-    private IEnumerator TrackMovement()
-    {
-        while (true)
-        {
-            var position = Transform.Position.XY();
-            if (Vector2.Distance(position, lastPosition) > SampleDistance)
-            {
-                moveDirection = Vector2.Normalize(position - lastPosition);
-                lastPosition = position;
-            }
-            yield return Wait.Seconds(SampleInterval);
-        }
     }
 
     /// <summary>Coroutine that mutes the collision sounds shortly after a dropped shield's first contact.</summary>
