@@ -323,16 +323,27 @@ public sealed class LostOpponentTest
         Assert.That(TurnController.I.TurnTimeLeft, Is.EqualTo(1).Within(0.01));
     }
 
-    /// <summary>After an interruption, the opponent may still see and hit a bird that has already left the level on this client.</summary>
-    [TestCase(6, true)]
-    [TestCase(9, false)]
-    public void BirdsLeaveLaterDuringTheOpponentsTurn(double seconds, bool isThere)
+    /// <summary>
+    /// After an interruption, the opponent's turn can begin several seconds later on their client. Their player could still hit a bird that
+    /// had already left this client's level.
+    /// </summary>
+    [Test]
+    public void BirdsAndObstaclesWaitForTheOpponentsTurn()
     {
         duel.BeginFirstTurn();
-        duel.SendTimed(MsgCodeName.LaunchBird, new LaunchBirdData(Side.Left, 70, new(LevelController.I.BoundsXMax, 9)));
-        uint bird = BirdsController.I.LastId;
-        duel.Stage.Run(seconds);
-        Assert.That(BirdsController.I.GetBird(bird) is not null, Is.EqualTo(isThere));
+        var bird = BirdsController.I.Launch(Side.Left, 70, new(0, 9));
+        var spot = SpotController.Create("Route_0", 0, 9);
+        spot.Transporter.Activate();
+        float[] start = GetPositions();
+        duel.Stage.Run(6);
+        Assert.That(GetPositions(), Is.EqualTo(start));
+
+        duel.SendTimed(MsgCodeName.ShotTimerStart, new ArcherShotData());
+        duel.SendInOneFrame(1, (MsgCodeName.ShotTimerUpdate, null));
+        duel.Stage.Run(0.5);
+        Assert.That(GetPositions().Zip(start, static (now, before) => now - before), Is.All.Positive);
+
+        float[] GetPositions() => [bird.Transform.Position.X, spot.TransporterRoot.Position.X];
     }
 
     /// <summary>After a reconnection, all missed messages arrive at the same time.</summary>

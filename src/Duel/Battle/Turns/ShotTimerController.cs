@@ -59,7 +59,13 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     /// </summary>
     private long? frozenSince;
 
-    private bool isNoteShown;
+    private bool isNoteShown, isAwaitingReplay;
+
+    /// <summary>
+    /// Whether the opponent's turn has begun, but its replay hasn't. Obstacles and birds stand still until then. Otherwise, they would be
+    /// ahead of the opponent's client.
+    /// </summary>
+    public static bool IsAwaitingReplay => Exists && I.isAwaitingReplay;
 
     /// <summary>Time since the timer started, in seconds. Advances every frame and determines when messages are due.</summary>
     public float Elapsed { get; private set; }
@@ -112,8 +118,11 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
             ObstData = ObstaclesController.I.GetTurnData(),
             BirdData = BirdsController.GetPosData(),
         });
-        IsTicking = true;
+        Resume();
     }
+
+    /// <summary>Called instead of <see cref="StartShotTimer"/> if the turn that begins is the opponent's.</summary>
+    public void AwaitReplay() => isAwaitingReplay = true;
 
     public void ResetShotTimer()
     {
@@ -262,6 +271,7 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     private void Thaw()
     {
         frozenSince = null;
+        isAwaitingReplay = false;
         if (RoundController.Exists) RoundController.I.ResumeTime();
         if (isNoteShown) DResolver.HideWaitingMessage();
         isNoteShown = false;

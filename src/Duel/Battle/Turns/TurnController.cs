@@ -122,6 +122,7 @@ public sealed class TurnController : MonoSingleton<TurnController>, ITurnControl
         IsAboutToStart = true;
         CamFinishedMoving.Raise(shooter);
         if (RoundController.I.IsMaster) ShotTimerController.I.StartShotTimer();
+        else ShotTimerController.I.AwaitReplay();
         CameraSettled.Raise(shooter);
     }
 

@@ -81,7 +81,7 @@ public sealed class TurnTimer : Script, IDebugLogger
         while (Time.Now < Deadline)
         {
             // After an interruption, the opponent's turn can begin several seconds later on their client.
-            if (RemoteOpponent.IsAuthoritative && ShotTimerController.I.Elapsed == 0) startTime = Time.Now;
+            if (ShotTimerController.IsAwaitingReplay) startTime = Time.Now;
             yield return null;
         }
 

@@ -124,14 +124,6 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
 
     private bool IsHarmless => state is BirdState.Gone or BirdState.Landed;
 
-    /// <summary>
-    /// Whether the bird has only just flown out of the level, and may still be in view on the opponent's client. After an interruption,
-    /// that client can be several seconds behind, and its player could still hit the bird.
-    /// </summary>
-    private bool MayStillBeHit =>
-        state == BirdState.Flying && RemoteOpponent.IsAuthoritative
-        && bounds.Contains(Transform.Position.XY() - new Vector2(stepX * GlobalValues.NetworkWait / Time.FixedDelta, 0));
-
     public static Bird Create(BirdKind kind, Transform parent)
     {
         const float unit = HalfLength / Style.WorldUnit;
@@ -279,10 +271,9 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
 
     protected override void OnFixedStep()
     {
-        if (state == BirdState.Flying) Transform.Position += new Vector3(stepX, 0, 0);
+        if (state == BirdState.Flying && !ShotTimerController.IsAwaitingReplay) Transform.Position += new Vector3(stepX, 0, 0);
         if (!bounds.Contains(Transform.Position.XY()))
         {
-            if (MayStillBeHit) return;
             LevelController.I.Background?.OnObjectLost(Transform.Position.XY());
             Leave();
         }

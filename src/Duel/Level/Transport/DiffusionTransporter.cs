@@ -87,7 +87,7 @@ public sealed class DiffusionTransporter : Transporter
 
     protected override void OnFixedStep()
     {
-        if (!isRunning) return;
+        if (!isRunning || ShotTimerController.IsAwaitingReplay) return;
 
         var from = Carrier.LocalPosition.XY();
         var remaining = Target - from;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Multiplayer;
 using Kelthorn.Serialization;
@@ -60,7 +61,7 @@ public sealed class RealTimeTransporter : LineTransporter
 
     protected override void OnFixedStep()
     {
-        if (!isRunning) return;
+        if (!isRunning || ShotTimerController.IsAwaitingReplay) return;
         correctionElapsed += Time.FixedDelta;
         Move(Time.FixedDelta);
     }

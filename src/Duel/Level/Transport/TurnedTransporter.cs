@@ -1,3 +1,4 @@
+using Kelthorn.Battle;
 using Kelthorn.Engine;
 
 namespace Kelthorn.Level;
@@ -44,7 +45,7 @@ public sealed class TurnedTransporter : LineTransporter, IMovableObstacle
 
     protected override void OnFixedStep()
     {
-        if (!isMoving) return;
+        if (!isMoving || ShotTimerController.IsAwaitingReplay) return;
         Move(Time.FixedDelta);
         if (Step.Kind != PivotStepType.Delay) return;
         isMoving = false;

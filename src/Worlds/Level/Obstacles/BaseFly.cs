@@ -94,7 +94,7 @@ public abstract class BaseFly : BaseObstacle, IFly
 
     protected override void OnFixedStep()
     {
-        if (!IsFlying || !RoundController.I.IsStarted) return;
+        if (!IsFlying || !RoundController.I.IsStarted || ShotTimerController.IsAwaitingReplay) return;
         if (waypoints.TryPeek(out var waypoint)) AdvanceTowards(waypoint.Goal, waypoint.Speed);
         else Hover();
         UpdateScale();
