@@ -90,15 +90,18 @@ public sealed class TransporterTest
     }
 
     /// <summary>For example, a fireball plays a sound whenever it starts another lap.</summary>
+    /// <param name="lead">How far this client is ahead, in seconds. It can already have passed the next waypoint.</param>
     [Test]
-    public void ACorrectionFromTheOpponentsGameStartsNoNewLap()
+    public void ACorrectionFromTheOpponentsGameStartsNoNewLap([Values(0, 0.2)] double lead)
     {
-        var spot = AddSpot(layout => new MoveData.LineRealTime(Route.CreateClosed(layout, new(0, 5, 4), new(8, 5, 4))));
+        var spot = AddSpot(layout => new MoveData.LineRealTime(Route.CreateClosed(layout, new(0, 5, 4), new(8, 5, 4), new(8, 9, 4))));
         spot.Transporter.Activate();
-        stage.Run(1);
+        stage.Run(3.9);
+        byte[] turnData = spot.Transporter.GetTurnData()!;
+        stage.Run(lead);
         bool isNewLap = false;
         ((LineTransporter)spot.Transporter).StepChanged += (_, _) => isNewLap = true;
-        spot.Transporter.SetTurnData(spot.Transporter.GetTurnData());
+        spot.Transporter.SetTurnData(turnData);
         Assert.That(isNewLap, Is.False);
     }
 

@@ -83,14 +83,17 @@ public abstract class LineTransporter : Transporter
         return next is not null;
     }
 
-    protected void ChangeStep(PivotStepType kind)
+    /// <summary>Begins a step at the current pivot.</summary>
+    /// <param name="kind">The step to begin. If the pivot skips it, the next one begins.</param>
+    /// <param name="isAnnounced">Whether to raise <see cref="StepChanged"/>. Pass false to return to a step that has already been announced.</param>
+    protected void ChangeStep(PivotStepType kind, bool isAnnounced = true)
     {
         // Each pivot has three steps. If all steps of the whole route end immediately, the transporter can't go any further.
         int stepsLeft = 3 * pivots.Count;
         for (; stepsLeft >= 0; stepsLeft--)
         {
             step = PivotStep.Create(kind);
-            StepChanged?.Invoke(CurrentPivot, kind);
+            if (isAnnounced) StepChanged?.Invoke(CurrentPivot, kind);
             if (step.Enter(this) is not { } next) break;
             kind = next;
         }

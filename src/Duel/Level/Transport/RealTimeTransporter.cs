@@ -49,9 +49,10 @@ public sealed class RealTimeTransporter : LineTransporter
 
         var displayedPosition = Carrier.Position.XY();
         bool isNewStep = pivot != CurrentPivot || kind != Step.Kind;
+        bool leadsBack = pivot != CurrentPivot && pivot != CurrentPivot.Transition?.NextPivot;
         CurrentPivot = pivot;
         RoutePosition = CurrentPivot.Transform.Position.XY();
-        if (isNewStep) ChangeStep(kind);
+        if (isNewStep) ChangeStep(kind, isAnnounced: !leadsBack);
         Step.SetElapsed(elapsed);
 
         correction = displayedPosition - RoutePosition;
