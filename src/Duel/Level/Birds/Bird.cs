@@ -277,7 +277,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
             LevelController.I.Background?.OnObjectLost(Transform.Position.XY());
             Leave();
         }
-        else if (CanHurt || (state == BirdState.Dropped && isDroppedRemotely)) HitTouchedTarget();
+        else if (state == BirdState.Dropped) HitTouchedTarget();
     }
 
     private void SetIgnoreRaycast(bool on) => Get<MediatorDamageReceiver>()!.SetIgnoreRaycast(on);
