@@ -112,6 +112,20 @@ public sealed class BonusTest
         Assert.That(Healths, Is.EqualTo((average, average)));
     }
 
+    /// <summary>The opponent's client may receive the archers' new health before the hearts start to fly from one archer to the other.</summary>
+    [Test]
+    public void TheOpponentAlsoSeesHealthBeingShared()
+    {
+        Left.DealDamage(30, default, BodyPart.None, -1);
+        RoundController.I.SwitchMasterRole(false);
+        HitTwice(Spawn(BonusEffectType.Equality), Left);
+        PostTurnStep.I.Run();
+        duel.Stage.Run(0.9);
+        Left.RestoreHealth(30);
+        duel.Stage.Run(0.6);
+        Assert.That(Stage.Current.Find<TimedDrawing>(), Is.Not.Null);
+    }
+
     [Test]
     public void BonusesHaveNoEffectOnceAnArcherIsDead([Values(BonusEffectType.Equality, BonusEffectType.CreateHealthHeart)] BonusEffectType bonus)
     {

@@ -10,17 +10,14 @@ namespace Kelthorn.Level;
 /// <param name="isEquality">
 /// True if the bonus gives both archers equal health, false if it takes health from both and puts it into a heart.
 /// </param>
-/// <param name="apply">Applies the bonus. Called while both archers are in view.</param>
-internal sealed class BonusStep(bool isEquality, Action apply) : IPostTurnStep
+/// <param name="apply">
+/// Applies the bonus while both archers are in view. Receives the health that the left and the right archer had when the step began, because
+/// on the opponent's client, their new health may already have arrived.
+/// </param>
+internal sealed class BonusStep(bool isEquality, Action<float, float> apply) : IPostTurnStep
 {
     /// <summary>How long both archers stay in view before and after the bonus is applied, in seconds.</summary>
     private const float ViewTime = 1;
-
-    /// <summary>
-    /// How much earlier the opponent's client applies an equality bonus, in seconds. Otherwise, it could receive the archers' new health before
-    /// that, and wouldn't know who gives health to whom.
-    /// </summary>
-    private const float HeadStart = 0.3f;
 
     public bool IsOneShot => true;
 
@@ -31,19 +28,21 @@ internal sealed class BonusStep(bool isEquality, Action apply) : IPostTurnStep
         if (RoundController.I.IsEnded) return;
         IsActing = true;
         OpponentTurnBudget.Current?.ExpectSharing(isEquality);
-        Tasks.StartAsync(Run());
+        Tasks.StartAsync(Run(GetHealth(Side.Left), GetHealth(Side.Right)));
+
+        static float GetHealth(Side side) => RoundController.I.GetArcher(side, 0).Health.Current;
     }
 
     public void Dispose() { }
 
-    private IEnumerator Run()
+    private IEnumerator Run(float leftHealth, float rightHealth)
     {
         try
         {
             RoundCamera.I.Behavior.ZoomOut();
-            yield return Wait.Seconds(isEquality && !RoundController.I.IsMaster ? ViewTime - HeadStart : ViewTime);
+            yield return Wait.Seconds(ViewTime);
             if (RoundController.I.IsEnded) yield break;
-            apply();
+            apply(leftHealth, rightHealth);
             yield return Wait.Seconds(ViewTime);
         }
         finally

@@ -14,20 +14,20 @@ public sealed class EqualityEffect : BonusEffect
 
     public override float Chance => 0.5f;
 
-    public override void Apply(Archer picker, uint boxId) => PostTurnStep.I.Add(new BonusStep(isEquality: true, static () =>
+    public override void Apply(Archer picker, uint boxId) => PostTurnStep.I.Add(new BonusStep(isEquality: true, static (leftHealth, rightHealth) =>
     {
         var left = RoundController.I.GetArcher(Side.Left, 0);
         var right = RoundController.I.GetArcher(Side.Right, 0);
-        if (left.Health.Current != right.Health.Current) ShowGift(left, right);
+        if (leftHealth > rightHealth) ShowGift(left, right);
+        else if (leftHealth < rightHealth) ShowGift(right, left);
 
-        int average = ((left.Health.Current + right.Health.Current) / 2).Round();
+        int average = ((leftHealth + rightHealth) / 2).Round();
         foreach (var archer in (ReadOnlySpan<Archer>)[left, right]) archer.Notifier.RestoreHealth(average - archer.Health.Current);
     }));
 
     /// <summary>Shows hearts flying from the healthier archer to the other. Purely visual.</summary>
-    private static void ShowGift(Archer left, Archer right)
+    private static void ShowGift(Archer giver, Archer taker)
     {
-        var (giver, taker) = left.Health.Current > right.Health.Current ? (left, right) : (right, left);
         var from = giver.Body.Stuff.Hips.Position;
         var delta = (taker.Body.Stuff.Hips.Position - from).XY().ToCanvas();
         TimedDrawing.Show(from, FlightTime, (paper, progress) => Impact.FlyingHearts(paper, default, delta, progress, giver.Team), order: 1);
