@@ -384,6 +384,15 @@ public sealed class ChannelsTest
         Assert.That(arrow.Transform.Position.Z, Is.EqualTo(0.01f).Within(1e-4f));
     }
 
+    [Test]
+    public void TheOpponentHidesBehindTheirShieldDuringThePlayersTurn()
+    {
+        duel.SendTimed(MsgCodeName.ArcherSwitch, OnlineDuel.Player);
+        duel.SendTimed(MsgCodeName.ArcherOnShown);
+        duel.Stage.Run(3);
+        Assert.That(OnlineDuel.GetArcher(OnlineDuel.Opponent).Body.RestingStance, Is.EqualTo("guard"));
+    }
+
     /// <summary>Without messages about the player's aim, the opponent would see an undrawn bow until the arrow flies.</summary>
     [Test]
     public void TheOpponentSeesThePlayerDrawTheBow()

@@ -47,7 +47,11 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
     /// <summary>Arrow type that the opponent has selected. The archer may not have changed to it yet.</summary>
     public ArrowheadType Arrow => nextArrow ?? Archer.CurrentArrowhead;
 
-    public override void Setup(object setup) => ListenToTurns(switched: OnArcherSwitched, postEffectEnded: OnPosteffectEnd, timedOut: OnTurnTimedOut);
+    public override void Setup(object setup) => ListenToTurns(
+        shown: shooter => OnWisplingShownHandler(shooter),
+        switched: shooter => { if (IsOwn(shooter)) Archer.OnTurnBegin(); },
+        postEffectEnded: OnPosteffectEnd,
+        timedOut: OnTurnTimedOut);
 
     public void BeginAim() => pendingActions.Enqueue(Archer.BeginAim);
 
@@ -161,12 +165,6 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
             int index = Math.Min((int)position, samples.Count - 2);
             yield return float.Lerp(samples[index], samples[index + 1], position - index);
         }
-    }
-
-    private void OnArcherSwitched(Location shooter)
-    {
-        this.LogDebug($"OnWisplingShownHandler -- {shooter} {Archer.Location}");
-        if (OnWisplingShownHandler(shooter)) Archer.OnTurnBegin();
     }
 
     private void OnPosteffectEnd(Location archer)
