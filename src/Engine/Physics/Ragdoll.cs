@@ -67,9 +67,10 @@ public sealed class Ragdoll(IReadOnlyList<RagdollBone> boneDefinitions, Vector2[
         }
     }
 
-    /// <summary>Starts the ragdoll from the figure's current pose.</summary>
-    /// <param name="points">The current positions of the figure's points.</param>
-    public void Fall(ReadOnlySpan<Vector2> points)
+    /// <summary>Starts the ragdoll from a pose.</summary>
+    /// <param name="points">The positions of the figure's points from which the bones start to fall.</param>
+    /// <param name="drawnPoints">The positions at which the points are currently drawn. The drawing blends from them to the bones.</param>
+    public void Fall(ReadOnlySpan<Vector2> points, ReadOnlySpan<Vector2> drawnPoints)
     {
         if (root is null) Build();
 
@@ -100,7 +101,7 @@ public sealed class Ragdoll(IReadOnlyList<RagdollBone> boneDefinitions, Vector2[
         Array.Clear(initialOffsets);
         Span<Vector2> rigidPoints = stackalloc Vector2[points.Length];
         GetPoints(rigidPoints);
-        for (int i = 0; i < initialOffsets.Length; i++) initialOffsets[i] = points[i] - rigidPoints[i];
+        for (int i = 0; i < initialOffsets.Length; i++) initialOffsets[i] = drawnPoints[i] - rigidPoints[i];
     }
 
     /// <summary>Writes the current positions of the figure's points to a span, in the same units as for <see cref="Fall"/>.</summary>

@@ -100,6 +100,9 @@ public sealed class ArcherMotion
     /// <summary>Current joint positions.</summary>
     public Joints Joints { get; private set; }
 
+    /// <summary>Joint positions of the current pose without breathing and other idle movement.</summary>
+    public Joints StillJoints => Rig.Solve(movePose, soreRegion);
+
     /// <summary>Current pose, including breathing and other idle movement.</summary>
     public Pose Pose { get; private set; }
 

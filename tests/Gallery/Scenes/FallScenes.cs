@@ -84,7 +84,7 @@ internal static class FallScenes
             while (true)
             {
                 var joints = figure.Motion.Joints;
-                ragdoll.Fall(joints.Points);
+                ragdoll.Fall(joints.Points, joints.Points);
                 strike(ragdoll, ragdoll.Grip);
                 yield return Wait.Seconds(3);
 

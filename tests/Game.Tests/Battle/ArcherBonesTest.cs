@@ -34,7 +34,7 @@ public sealed class ArcherBonesTest
         if (facing < 0) archer.Transform.LocalRotation = Angles.Euler(new(0, 180, 0));
         var ragdoll = archer.Add(ArcherBones.CreateRagdoll(layer: 9));
         var joints = pose;
-        ragdoll.Fall(joints.Points);
+        ragdoll.Fall(joints.Points, joints.Points);
         return ragdoll;
     }
 

@@ -65,6 +65,23 @@ public sealed class ArcherTest
         Assert.That(archer.Body.Figure.Joints.Head.Y, Is.LessThan(120));
     }
 
+    /// <summary>Otherwise, the players of an online duel would see the archer fall to different sides.</summary>
+    [Test]
+    public void BreathingDoesNotAffectAFall()
+    {
+        var archers = new List<Archer>();
+        foreach (var side in new[] { Side.Left, Side.Right })
+        {
+            stage.Headless.Run(1);
+            archers.Add(stage.Add(side));
+        }
+        stage.Headless.Run(1);
+        foreach (var archer in archers) archer.DealDamage(10, new(0, 1, -archer.Body.Facing, 0, 250, DamageKind.Explosion), BodyPart.None, -1);
+        stage.Headless.Run(2);
+        float[] distances = [.. archers.Select(static archer => archer.Body.Figure.Joints.Head.X)];
+        Assert.That(distances[0], Is.EqualTo(distances[1]).Within(3));
+    }
+
     /// <summary>Checks the centres of several body parts, for archers on both sides and in different poses.</summary>
     [TestCase(Side.Left, "stand")]
     [TestCase(Side.Right, "stand")]

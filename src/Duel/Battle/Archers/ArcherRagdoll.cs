@@ -77,8 +77,10 @@ public sealed class ArcherRagdoll : Component
     private void Fall()
     {
         SetHitBoxes(false);
-        var joints = figure.Joints;
-        ragdoll.Fall(joints.Points);
+        // Breathing is different on each client of an online duel. If it affected the fall, the archer could fall to different sides.
+        var stillJoints = figure.Motion.StillJoints;
+        var drawnJoints = figure.Joints;
+        ragdoll.Fall(stillJoints.Points, drawnJoints.Points);
         figure.Ragdoll = ragdoll;
         figure.Motion.Play("fallen");
         State = RagdollState.Ragdolled;
