@@ -415,6 +415,24 @@ public sealed class ChannelsTest
         Assert.That(pulls.Select(static pull => pull.Pull), Is.Ordered);
     }
 
+    /// <summary>Otherwise, the opponent would see an archer die from a fire that started with a hit they haven't seen yet.</summary>
+    [Test]
+    public void TheOpponentSeesHitsInTheRightOrder()
+    {
+        RoundController.I.SwitchMasterRole(isMaster: true);
+        var archer = OnlineDuel.GetArcher(OnlineDuel.Opponent);
+        var fire = new FirePostEffect(new(2, KeepType.Givable, false, EffectSourceType.Arrow_Fire, 2), 2);
+        archer.Body.Stuff.GetPartReceiver(0)!.TakeHit(new(1), hit, null, fire);
+        archer.Body.Stuff.GetPartReceiver(0)!.TakeHit(new(1), hit, null, null);
+        archer.Body.Shield!.DamageReceiver.TakeDamage(new(1), hit, null, null);
+        duel.Stage.Frames(2);
+
+        duel.ReceiveMessages();
+        MsgCodeName[] expected =
+            [MsgCodeName.OnDmgDoneToArcher, MsgCodeName.OnPostEffectAdded, MsgCodeName.OnDmgDoneToArcher, MsgCodeName.OnDmgDoneToShield];
+        Assert.That(duel.ReceivedMessages.Select(static message => message.Name).Where(expected.Contains), Is.EqualTo(expected));
+    }
+
     [Test]
     public void TheOpponentCanOnlySendTheirOwnEmojiAndNotTooOften()
     {

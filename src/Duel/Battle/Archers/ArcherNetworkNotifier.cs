@@ -14,6 +14,7 @@ public sealed class ArcherNetworkNotifier(Archer archer) : IArcherNotifier
     /// </summary>
     private const float PullInterval = 0.5f;
 
+    private readonly Queue<OnDmgDoneToArcherData> pendingHits = [];
     private readonly List<float> pendingAims = [];
     private float lastPullTime;
 
@@ -22,6 +23,7 @@ public sealed class ArcherNetworkNotifier(Archer archer) : IArcherNotifier
         // Created first, because the effect may act and count down as soon as it is added.
         var message = new OnPostEffectAddedData(archer.Location, effect.GetStuff(), effect.GetSubData());
         archer.AddPostEffect(effect);
+        SendHits();
         MsgRouter.Send(MsgCodeName.OnPostEffectAdded, message);
     }
 
@@ -55,9 +57,14 @@ public sealed class ArcherNetworkNotifier(Archer archer) : IArcherNotifier
     public float DealDamage(float amount, DamageData data, BodyPart part, int partNum)
     {
         float dealt = archer.DealDamage(amount, data, part, partNum);
-        var message = new OnDmgDoneToArcherData(archer.Location, new Damage(amount), data, part, partNum);
-        Tasks.RunNextFrame(() => MsgRouter.Send(MsgCodeName.OnDmgDoneToArcher, message));
+        pendingHits.Enqueue(new(archer.Location, new Damage(amount), data, part, partNum));
+        Tasks.RunNextFrame(SendHits);
         return dealt;
+    }
+
+    public void SendHits()
+    {
+        while (pendingHits.TryDequeue(out var hit)) MsgRouter.Send(MsgCodeName.OnDmgDoneToArcher, hit);
     }
 
     public void RestoreHealth(float amount)

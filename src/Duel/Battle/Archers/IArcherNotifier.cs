@@ -28,6 +28,12 @@ public interface IArcherNotifier
     /// <returns>The damage dealt, or 0 if the opponent's client is the authoritative one.</returns>
     float DealDamage(float amount, DamageData data, BodyPart part, int partNum);
 
+    /// <summary>
+    /// Reports all hits on the archer to the opponent's client now rather than in the next frame. Call this before reporting anything that
+    /// happened after them, or the opponent would see it in a different order.
+    /// </summary>
+    void SendHits();
+
     void RestoreHealth(float amount);
 
     void DamageShield(float amount);

@@ -27,6 +27,8 @@ public sealed class NullArcherNotifier(Archer archer) : IArcherNotifier
         return 0;
     }
 
+    public void SendHits() { }
+
     public void RestoreHealth(float amount) { }
 
     public void DamageShield(float amount) { }

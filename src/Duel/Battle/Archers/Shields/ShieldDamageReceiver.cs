@@ -11,6 +11,7 @@ public sealed class ShieldDamageReceiver(ArcherShield shield) : IObstacleDamageR
     {
         var message = new OnDmgDoneToShieldData(shield.Archer.Side, damage, data, arrow?.Id ?? 0, effect?.GetStuff() ?? default, effect?.GetSubData());
         float dealt = shield.TakeDamage(damage, data, arrow, effect);
+        shield.Archer.Notifier.SendHits();
         MsgRouter.Send(MsgCodeName.OnDmgDoneToShield, message);
         return dealt;
     }
