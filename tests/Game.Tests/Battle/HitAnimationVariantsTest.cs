@@ -43,13 +43,13 @@ public sealed class HitAnimationVariantsTest
     public void TheLeftPlayersSeedIsUsedRegardlessOfTheOrder()
     {
         using var stage = new ArcherStage();
-        var games = new List<(int Seed, int Drawn, string Picks)>();
+        var games = new List<(int Seed, int Drawn, string Picks, int Cheer)>();
         foreach (var order in new[] { new[] { Side.Left, Side.Right }, [Side.Right, Side.Left] })
         {
             foreach (var side in order) stage.Round.SetRandomSeed(side, 40 + (int)side);
             int drawn = stage.Round.Random.Next();
             string picks = string.Join(' ', Enumerable.Range(0, 9).Select(static _ => HitAnimationVariants.NextRolled(HitKind.HeadDmg)));
-            games.Add((stage.Round.RandomSeed, drawn, picks));
+            games.Add((stage.Round.RandomSeed, drawn, picks, HitAnimationVariants.NextCycled(HitKind.WinMove)));
         }
         Assert.That(games[1], Is.EqualTo(games[0]));
         Assert.That(games[0].Seed, Is.EqualTo(40 + (int)Side.Left));

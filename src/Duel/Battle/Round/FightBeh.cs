@@ -54,6 +54,7 @@ public abstract class FightBeh(IRoundController round) : IDebugLogger
         RandomSeed = seed;
         random = new Random(seed);
         HitAnimationVariants.InitRolls();
+        HitAnimationVariants.InitCycles(new Random(seed));
     }
 
     /// <summary>

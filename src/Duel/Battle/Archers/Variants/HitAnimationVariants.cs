@@ -1,8 +1,10 @@
+using Morvek.Common;
+
 namespace Kelthorn.Battle;
 
 /// <summary>
 /// Picks animation variants for hits, deaths and victories while avoiding repetition. <see cref="NextRolled"/> picks the same variants on
-/// both clients, whereas <see cref="NextCycled"/> may not.
+/// both clients. <see cref="NextCycled"/> usually does, too, but they may get out of step during a duel.
 /// </summary>
 public static class HitAnimationVariants
 {
@@ -24,7 +26,13 @@ public static class HitAnimationVariants
     private static Dictionary<HitKind, VariantRoll> rolls = [];
 
     /// <summary>Shuffles the variants for <see cref="NextCycled"/>. Called once when the game starts.</summary>
-    public static void InitCycles() => cycles = cycleSizes.ToDictionary(static it => it.Kind, static it => new VariantCycle(it.Count));
+    public static void InitCycles() => InitCycles(new Random(Rnd.Random(0, int.MaxValue)));
+
+    /// <summary>
+    /// Shuffles the variants for <see cref="NextCycled"/> again. In an online duel, both clients do this with the same random numbers, so that
+    /// both players see the same death.
+    /// </summary>
+    public static void InitCycles(Random random) => cycles = cycleSizes.ToDictionary(static it => it.Kind, it => new VariantCycle(random, it.Count));
 
     /// <summary>
     /// Generates the variant sequences for <see cref="NextRolled"/> with the round's random generator. In an online battle, both clients

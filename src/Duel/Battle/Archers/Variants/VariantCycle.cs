@@ -1,5 +1,3 @@
-using Kelthorn.App;
-
 namespace Kelthorn.Battle;
 
 /// <summary>Cycles through the numbers of all animation variants, in a shuffled order that stays the same in every cycle.</summary>
@@ -8,11 +6,12 @@ public sealed class VariantCycle
     private readonly int[] order;
     private int cursor = -1;
 
+    /// <param name="random">Random generator that determines the order.</param>
     /// <param name="count">Number of variants. They are numbered from 1.</param>
-    public VariantCycle(int count)
+    public VariantCycle(Random random, int count)
     {
         order = [.. Enumerable.Range(1, count)];
-        order.Shuffle();
+        random.Shuffle(order);
     }
 
     public int Next() => order[cursor = (cursor + 1) % order.Length];
