@@ -33,13 +33,22 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     /// <summary>Maximum time by which an arrow's flight can lag behind on the opponent's client, in seconds.</summary>
     private const float MaxLag = 0.5f;
 
+    /// <summary>
+    /// How far before and after its current position the opponent's client searches for a surface that an arrow's shaft has touched, in
+    /// seconds of flight.
+    /// </summary>
+    private const float TouchSearchTime = 0.08f;
+
     private ArrowHitDetector? detector;
     private IPenetrable? penetrable;
     private float launchTime;
     private bool isFlying;
 
-    /// <summary>Normal of the last hard surface that the tip has hit, or null.</summary>
-    private Vector2? hitNormal;
+    /// <summary>
+    /// Point and normal of the hard surface that the arrow has hit in the current fixed step, or null. The opponent's client is only told
+    /// about hits with the tip.
+    /// </summary>
+    private (Vector2 Point, Vector2 Normal)? impact;
 
     /// <summary>Raised when the flight ends for any reason.</summary>
     public event Action<ArrowController>? Finished;
@@ -176,7 +185,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     /// <returns>The damage dealt.</returns>
     public float ApplyHit(HitInfo info, IDamageReceiver receiver)
     {
-        if (info.Type == HitSurfaceType.Resistant) hitNormal = (Vector2)info.Normal;
+        if (info.Type == HitSurfaceType.Resistant) impact = ((Vector2)info.Point, (Vector2)info.Normal);
         return Arrowhead.ProcessHit(info, receiver);
     }
 
@@ -235,6 +244,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         if (hasEnded) return;                               // this component still exists until the end of the frame
         Arrowhead.OnStep(Time.FixedDelta);
         if (!isFlying || !Flight.Advance(ShotTime - launchTime, Time.FixedDelta)) return;
+        impact = null;                                      // the arrow has flown on after the last hit
 
         if (detector is null || !RoundController.I.IsMaster)
         {
@@ -313,6 +323,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         if (!receiver.StopsArrow || Arrowhead.CutsThrough(contact)) return;
 
         receiver.OnArrowHit(this);
+        impact = (contact.Point, contact.Normal);
         if (receiver.DestroysArrow) Shatter();
         else if (receiver.Surface != HitSurfaceType.Soft) GlanceOff();
     }
@@ -394,15 +405,29 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     /// <summary>Moves the arrow back to the surface it hit and makes it bounce off.</summary>
     private void BounceOff()
     {
-        var direction = Flight.GetDirection();
-        var normal = hitNormal ?? -direction;               // an estimate, unless the tip has hit something or this client detects hits
-        if (detector is { Contact: { Collider: not null } contact })
+        var velocity = GetVelocity();
+        impact ??= FindTouchedSurface();
+        if (impact is var (point, normal))
         {
-            normal = contact.Normal;
-            float overshoot = Vector2.Dot(Tip.Position.XY() - contact.Point, direction);
+            var direction = Flight.GetDirection();
+            float overshoot = Vector2.Dot(Tip.Position.XY() - point, direction);
             Transform.Position -= (direction * Math.Clamp(overshoot, 0, MaxCorrection)).To_XYz(0);
+            velocity = Vector2.Reflect(velocity, normal);
         }
-        View?.Fall(Vector2.Reflect(GetVelocity(), normal) * SpeedKept);
+        View?.Fall(velocity * SpeedKept);
+    }
+
+    /// <summary>
+    /// Searches the flight path for the surface that the shaft has touched on the authoritative client. Returns null if there is none,
+    /// because the arrow has only grazed something. It then keeps its direction.
+    /// </summary>
+    private (Vector2 Point, Vector2 Normal)? FindTouchedSurface()
+    {
+        var from = Flight.GetPositionAt(Flight.FlightTime - TouchSearchTime);
+        var to = Flight.GetPositionAt(Flight.FlightTime + TouchSearchTime);
+        foreach (var hit in Stage.Physics.LineCastAll(from, to, GameLayers.HitBoxGeometryObstacleBirdShieldHatMask))
+            if (hit.Collider!.Get<IDamageReceiver>() is { Surface: not HitSurfaceType.Soft }) return (hit.Point, hit.Normal);
+        return null;
     }
 
     private void Stick()

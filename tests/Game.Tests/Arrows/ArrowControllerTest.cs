@@ -67,6 +67,18 @@ public sealed class ArrowControllerTest
         Assert.That((events, shot.Transform.Parent), Is.EqualTo(("glance", (Transform?)null)));
     }
 
+    /// <summary>The opponent's client isn't told what the shaft has touched.</summary>
+    [TestCase(true)]
+    [TestCase(false, TestName = "An arrow that has only grazed something flies on")]
+    public void TheOpponentAlsoSeesWhichWayAnArrowBouncesOff(bool isWallInTheWay)
+    {
+        var arrow = Shoot(plain);
+        Stage.Run(0.2);
+        if (isWallInTheWay) AddTarget(GameLayers.Geometry, new StuffDamageReceiver(), arrow.GetPosition2D().X + 0.5f);
+        arrow.Deflect();
+        Assert.That(arrow.Get<Body>()!.Velocity.X < 0, Is.EqualTo(isWallInTheWay));
+    }
+
     [Test]
     public void AnObjectWithoutADamageReceiverStopsNoArrow()
     {
