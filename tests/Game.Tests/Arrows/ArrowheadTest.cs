@@ -174,6 +174,22 @@ public sealed class ArrowheadTest
     }
 
     /// <summary>
+    /// When the opponent's arrow flies through a bonus, the message moves it slightly ahead. It then returns to its own path, which looks as
+    /// if it was falling.
+    /// </summary>
+    [Test]
+    public void ARisingLaserArrowStaysClosedAfterItHasHitABonus()
+    {
+        var arrow = Shoot(ArrowheadType.Laser, new(-6, 1.5f), 1);
+        stage.Headless.Run(0.1);
+        arrow.Transform.Position += new Vector3(0.4f, 0.6f, 0);
+        stage.Headless.Run(0.1);
+        Assert.That(arrow.Arrowhead.StopsArrow);
+        arrow.Object.Destroy();
+        stage.Headless.Frames(1);
+    }
+
+    /// <summary>
     /// After an interruption, this client may still show effects of a turn that the opponent's client has already completed. These effects
     /// must not do any damage, because the opponent's client has already reported it.
     /// </summary>

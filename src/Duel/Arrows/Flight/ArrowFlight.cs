@@ -148,7 +148,7 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
         int currentStep = (int)MathF.Round(flightTime / fixedStep);
         if (currentStep <= stepCount) return false;
 
-        var from = arrow.Position.XY();
+        var from = GetPositionAt(Math.Max(0, FlightTime));  // a reported hit may have moved the arrow itself
         float elapsed = (currentStep - Math.Max(1, stepCount)) * fixedStep;
         stepCount = currentStep;
         lastStepTime = Stage.Current.Clock.Now;
@@ -194,8 +194,7 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
         var offset = to - from;
         float length = offset.Length();
         arrow.Position = to.To_XYz(0);
-        // The opponent's client may have moved the arrow before its first fixed step. In that case, no time has passed.
-        if (length < MinDistance || seconds <= 0) return;
+        if (length < MinDistance) return;
         direction = offset / length;
         speed = length / seconds / MathUtils.TrajectoryTimeScale;
     }

@@ -31,7 +31,7 @@ public sealed class ArcArrowhead : Arrowhead
 
     private readonly ArcArrowDamage charge;
     private readonly float damage, maxBonusDamage;
-    private float launchHeight, lastHeight;
+    private float launchHeight;
     private bool isSilent;
 
     public ArcArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams parameters) : base(arrow)
@@ -46,14 +46,14 @@ public sealed class ArcArrowhead : Arrowhead
     public override void OnLaunch()
     {
         charge.SetAim(Arrow.Owner.AimBlend);
-        launchHeight = lastHeight = Arrow.GetPosition2D().Y;
+        launchHeight = Arrow.GetPosition2D().Y;
         Arrow.Owner.Body.RaiseArrowDamageChanged(ArrowheadType.Arc);
     }
 
     public override void OnStep(float seconds)
     {
         if (Arrow.Id == 0) UpdateCharge();
-        else UpdateFlightSound(seconds);
+        else UpdateFlightSound();
     }
 
     public override float GetMaxDamage(float headFactor) => (MathF.Ceiling(damage + maxBonusDamage) * headFactor).Round();
@@ -74,18 +74,15 @@ public sealed class ArcArrowhead : Arrowhead
     }
 
     /// <summary>Fades out the flight sound at the top of the flight and starts it again when the arrow falls.</summary>
-    private void UpdateFlightSound(float seconds)
+    private void UpdateFlightSound()
     {
-        float currentHeight = Arrow.GetPosition2D().Y;
-        float verticalSpeed = (currentHeight - lastHeight) / seconds;
-        lastHeight = currentHeight;
-
+        float verticalSpeed = Arrow.GetVelocity().Y * MathUtils.TrajectoryTimeScale;
         if (verticalSpeed < -MaxSilentSpeed && isSilent)
         {
             isSilent = false;
             Arrow.PlayFlightSound();
         }
-        else if (MathF.Abs(verticalSpeed) < MaxSilentSpeed && currentHeight > launchHeight + MinSilentHeight && !isSilent)
+        else if (MathF.Abs(verticalSpeed) < MaxSilentSpeed && Arrow.GetPosition2D().Y > launchHeight + MinSilentHeight && !isSilent)
         {
             isSilent = true;
             Arrow.FadeFlightSound(SoundFadeRate);

@@ -17,7 +17,6 @@ public sealed class LaserArrowhead(ArrowController arrow, float bowDamage, Arrow
 
     private readonly Laser laser = (Laser)parameters.Other;
     private readonly float damage = parameters.ArrowDamage;
-    private float? lastHeight;
 
     public override ArrowheadType Type => ArrowheadType.Laser;
 
@@ -25,14 +24,10 @@ public sealed class LaserArrowhead(ArrowController arrow, float bowDamage, Arrow
 
     private bool IsOpen => !StopsArrow;
 
-    public override void OnLaunch() => lastHeight = Arrow.GetPosition2D().Y;
-
     public override void OnStep(float seconds)
     {
-        if (IsOpen || lastHeight is not { } before) return;
-        float height = Arrow.GetPosition2D().Y;
-        if (height < before) Open(Arrow.GetVelocity() * MathUtils.TrajectoryTimeScale);
-        lastHeight = height;
+        var velocity = Arrow.GetVelocity();
+        if (!IsOpen && velocity.Y < 0) Open(velocity * MathUtils.TrajectoryTimeScale);
     }
 
     // Both beams can hit the same archer.
