@@ -279,7 +279,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     /// <summary>Returns where the arrow leaves the level. On the opponent's client, it may still be on its way there.</summary>
     private Vector2 FindExit()
     {
-        float time = Flight.FlightTime + Time.FixedDelta;
+        float time = Flight.FlightTime;
         float latest = time + MaxLag;
         while (time < latest && LevelController.I.Bounds.Contains(Flight.GetPositionAt(time))) time += Time.FixedDelta;
         return Flight.GetPositionAt(time);
