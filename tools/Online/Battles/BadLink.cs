@@ -1,12 +1,18 @@
 namespace Kelthorn.Tools.Online;
 
-/// <summary>Simulates a bad connection that loses, repeats and delays messages, and occasionally breaks.</summary>
+/// <summary>Simulates a bad connection that loses, repeats and delays messages, and occasionally breaks for several seconds.</summary>
 /// <param name="job">The duel to play. Its seed also determines which messages are affected.</param>
 /// <param name="balancer">Relays the connection to the service, and can close it.</param>
 internal sealed class BadLink(DuelJob job, Balancer balancer) : RelayedLink(Duelist.Connect(balancer.Address))
 {
     /// <summary>Probability that a sent message is lost, repeated or delayed, or that the connection breaks.</summary>
     private const double LossChance = 0.02, RepeatChance = 0.02, DelayChance = 0.02, BreakChance = 0.002;
+
+    /// <summary>
+    /// Maximum time until a broken connection can be restored, in seconds. The service keeps a friend's place for ten seconds, and on a busy
+    /// machine, a client needs some of them to return.
+    /// </summary>
+    private const double MaxOutage = 5;
 
     private readonly Random random = new(2 * job.Seed + job.Player);
 
@@ -23,7 +29,7 @@ internal sealed class BadLink(DuelJob job, Balancer balancer) : RelayedLink(Duel
     {
         // A single random number decides what happens. A broken connection also loses the message.
         double fate = isDisturbed ? random.NextDouble() : 1;
-        if ((fate -= BreakChance) < 0) balancer.CloseConnections();
+        if ((fate -= BreakChance) < 0) balancer.CloseConnections(MaxOutage * random.NextDouble());
         if ((fate -= LossChance) < 0) return;
 
         if ((fate -= DelayChance) < 0 && delayedMessage is null)

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 
@@ -18,6 +19,9 @@ internal sealed class Balancer : IDisposable
     private int serverCounter;
     private int connectionCount;
 
+    /// <summary>Timestamp from <see cref="Stopwatch"/> until which new connections are refused.</summary>
+    private long outageEnd;
+
     /// <summary>Starts a load balancer on a free local port.</summary>
     /// <param name="serverPorts">Local ports of the servers.</param>
     public Balancer(params int[] serverPorts)
@@ -29,9 +33,11 @@ internal sealed class Balancer : IDisposable
 
     public Uri Address => new($"http://{listener.LocalEndpoint}");
 
-    /// <summary>Closes all current connections and discards data in transit. Clients can reconnect immediately.</summary>
-    public void CloseConnections()
+    /// <summary>Closes all current connections and discards data in transit. Clients can reconnect after the outage.</summary>
+    /// <param name="outageSeconds">How long to refuse new connections, in seconds.</param>
+    public void CloseConnections(double outageSeconds = 0)
     {
+        Volatile.Write(ref outageEnd, Stopwatch.GetTimestamp() + (long)(outageSeconds * Stopwatch.Frequency));
         foreach (var end in openSockets.Keys) end.Close();
     }
 
@@ -53,6 +59,7 @@ internal sealed class Balancer : IDisposable
     private async Task Forward(TcpClient player)
     {
         using var playerSide = player;
+        if (Stopwatch.GetTimestamp() < Volatile.Read(ref outageEnd)) return;
         using var serverSide = await ConnectToServer();
         if (serverSide is null) return;
 
