@@ -2,7 +2,7 @@ using Kelthorn.Tools.Online;
 
 const string usage = """
     dotnet run -c Release --project tools/Online --
-      battles N SEED    N duels between two clients over a real service, a quarter of them over bad links; both games have to agree at each turn
+      battles N SEED    N duels between two clients over a real service, a quarter of them over bad links; both players have to see the same
       battles one SEED  only the duel with this seed, turn by turn
       bend N SEED       N invalid messages, sent to games during their duels and to the service
       cheat N SEED      N duels against a player with a modified game, who must not gain anything from it

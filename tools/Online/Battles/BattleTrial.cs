@@ -11,7 +11,7 @@ internal static class BattleTrial
     private const int FirstRoom = 10_000_000;
 
     /// <summary>Maximum number of problems to print.</summary>
-    private const int MaxProblems = 20;
+    private const int MaxProblems = 100;
 
     /// <summary>Maximum number of seeds to print for each problem.</summary>
     private const int MaxSeeds = 5;
@@ -30,6 +30,7 @@ internal static class BattleTrial
         var address = new Uri($"http://127.0.0.1:{service.Port}");
         var clock = Stopwatch.StartNew();
         var problems = new ConcurrentBag<(int Seed, string Text)>();
+        var coincidences = new ConcurrentBag<(int Seed, string Text)>();
         int next = -1, turns = 0;
 
         await Task.WhenAll(Enumerable.Range(0, Math.Clamp(battles, 1, Environment.ProcessorCount)).Select(_ => Task.Run(async () =>
@@ -42,6 +43,13 @@ internal static class BattleTrial
                 Interlocked.Add(ref turns, results[0].Turns.Count);
 
                 string[] found = [.. Compare(results)];
+                if (found.Length == 0 && FindUnsharedSights(results) is [_, ..] unshared)
+                {
+                    // Chance decides a few things, such as whether lightning strikes at the very edge of its range.
+                    var repeated = isVerbose ? results : await pair.Play(seed, address, FirstRoom + battles + i, timeoutFactor: TimeoutFactor);
+                    found = [.. unshared.IntersectBy(FindUnsharedSights(repeated).Select(GetSubject), GetSubject).Select(Describe)];
+                    if (found.Length == 0) coincidences.Add((seed, Describe(unshared[0])));
+                }
                 foreach (string problem in found) problems.Add((seed, problem));
                 if (found.Length == 0 && !isVerbose) DuelLogs.Delete(seed);
                 if (isVerbose) PrintTurns(results);
@@ -51,6 +59,8 @@ internal static class BattleTrial
         int failed = problems.Select(static problem => problem.Seed).Distinct().Count();
         Console.WriteLine($"{battles} duels with {turns} turns, {battles / clock.Elapsed.TotalMinutes:0} per minute; {failed} with problems");
         PrintProblems(problems);
+        if (!coincidences.IsEmpty) Console.WriteLine("\nNot a problem, because it didn't happen again when the duel was repeated:");
+        PrintProblems(coincidences);
         if (isVerbose || !problems.IsEmpty) Console.WriteLine($"\nLogs of the games: {DuelLogs.Folder}");
         return problems.IsEmpty;
     }
@@ -68,6 +78,18 @@ internal static class BattleTrial
             yield return "one game has played more turns than the other";
         if (one.Winner != other.Winner) yield return "the games disagree on the winner";
     }
+
+    /// <summary>Returns everything that only one player saw or heard, with the index of that player.</summary>
+    private static (int Player, Sight Sight)[] FindUnsharedSights(DuelResult[] results) =>
+    [
+        .. SightComparison.FindMissing(results[0].Sights, results[1].Sights).Select(static sight => (0, sight)),
+        .. SightComparison.FindMissing(results[1].Sights, results[0].Sights).Select(static sight => (1, sight)),
+    ];
+
+    private static string GetSubject((int Player, Sight Sight) unshared) => unshared.Sight.What;
+
+    private static string Describe((int Player, Sight Sight) unshared) =>
+        $"only the {(unshared.Player == 0 ? "first" : "second")} player noticed {unshared.Sight}";
 
     /// <summary>Returns the first line that differs between two descriptions of the battle state, in both versions.</summary>
     private static string FindDifference(string one, string other)

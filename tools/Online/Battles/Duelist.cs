@@ -54,6 +54,9 @@ internal sealed class Duelist : IDisposable
     /// <summary>Checks the opponent's turns for cheating. Null unless the opponent is the cheater.</summary>
     private readonly Umpire? umpire;
 
+    /// <summary>Writes down what the player sees and hears. Null until the round has started, or if one of the clients isn't honest.</summary>
+    private Spectator? spectator;
+
     private Side? winner;
 
     /// <summary>Whether the game has returned from the battle to the menus.</summary>
@@ -114,6 +117,7 @@ internal sealed class Duelist : IDisposable
     {
         RoundController.RoundStarted -= OnRoundStarted;
         RoundController.WinnerDeclared -= OnWinnerDeclared;
+        spectator?.Dispose();
         stage.Dispose();
         GameLogger.LogMessageReceived -= OnLogged;
         Log.Received -= OnLogged;
@@ -162,6 +166,7 @@ internal sealed class Duelist : IDisposable
         winner,
         turns,
         problems,
+        spectator?.Sights ?? [],
         InvalidMessageCount: (testLink as FuzzedLink)?.InvalidMessageCount ?? cheater?.MessageCount ?? 0,
         MemoryBytes: job.InvalidMessageRate > 0 ? GC.GetTotalMemory(forceFullCollection: true) : 0);
 
@@ -194,6 +199,7 @@ internal sealed class Duelist : IDisposable
 
             last = now;
             cheater?.Update();
+            spectator?.Update();
             if (umpire?.FindViolation() is { } fault && !problems.Contains(fault)) problems.Add(fault);
         }
         return true;
@@ -204,10 +210,14 @@ internal sealed class Duelist : IDisposable
     /// </summary>
     private static void ForgeBow() => ProfileManager.Profile.BowLevel = new Upgrade(UpgradeItemType.Bow).MaxLevel;
 
-    /// <summary>Whether the game can run ahead of the opponent's client. Otherwise, it has to run in real time.</summary>
+    /// <summary>
+    /// Whether the game can run ahead of the opponent's client. Otherwise, it has to run in real time. This includes the start of the first
+    /// turn, when there is no turn timer yet that keeps both clients in step.
+    /// </summary>
     private static bool CanContinueAlone => RoundController.Exists
         && RoundController.I is { IsStarted: true, IsFinished: false } round
-        && (round.IsMaster || ShotTimerController.I.IsTicking);
+        && (round.IsMaster || ShotTimerController.I.IsTicking)
+        && (TurnController.I.TurnCount > 1 || ShotTimerController.I.Elapsed > 1);
 
     /// <summary>Gives a profile a full quiver of random arrows, the maximum player level and access to all worlds.</summary>
     private static void Equip(ProfileData profile)
@@ -240,6 +250,7 @@ internal sealed class Duelist : IDisposable
         var round = RoundController.I;
         var ownArcher = round.GetArcherByLocation(MultiplayerStuff.I.OwnLocation);
         round.FightBeh.ReplaceController(ownArcher, new(BotBehaviorType.Humanized, Level: 5 + job.Seed % 5, ReplacesPlayer: false));
+        if (job.IsHonest) spectator = new(sight => WriteLog($"{sight}"));
         umpire?.Watch(round.GetArcher(MultiplayerStuff.I.OwnLocation.Side.Opposite(), 0));
         TurnController.I.TurnStarted += _ =>
         {
@@ -268,12 +279,16 @@ internal sealed class Duelist : IDisposable
     /// <summary>Called for every log line. Writes it to the log file, if there is one, and collects problems.</summary>
     private void OnLogged(string text, string line, LogLevel level)
     {
-        if (job.LogFile is not null)
-        {
-            float elapsed = ShotTimerController.Exists ? ShotTimerController.I.Elapsed : 0;
-            log.Add($"{TimeProvider.System.GetUtcNow():mm:ss.fff} {elapsed:0.000} {text}{line}");
-        }
+        WriteLog($"{text}{line}");
         if (level is LogLevel.Error or LogLevel.Exception || IsRefusal(line)) problems.Add($"{text}{line}");
+    }
+
+    /// <summary>Adds a line to the log file, if there is one.</summary>
+    private void WriteLog(string line)
+    {
+        if (job.LogFile is null) return;
+        float elapsed = ShotTimerController.Exists ? ShotTimerController.I.Elapsed : 0;
+        log.Add($"{TimeProvider.System.GetUtcNow():mm:ss.fff} {elapsed:0.000} {line}");
     }
 
     /// <summary>

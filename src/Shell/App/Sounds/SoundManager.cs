@@ -37,6 +37,9 @@ public static class SoundManager
     /// </summary>
     public static event Action? MusicEnabled;
 
+    /// <summary>Raised whenever the game requests a sound, even if sounds are turned off. Passes the name and position of the sound.</summary>
+    public static event Action<string, Vector3?>? Requested;
+
     public static bool SoundsOn => IsReady && SaveProvider.IsSoundOn();
 
     public static bool MusicOn => IsReady && SaveProvider.IsMusicOn();
@@ -89,7 +92,11 @@ public static class SoundManager
     /// Position in the world, which determines volume and stereo pan. Pass null to play the sound centred at full volume.
     /// </param>
     /// <param name="loop">Whether to repeat the sound until it is stopped.</param>
-    public static Voice? PlaySound(string name, Vector3? position = null, bool loop = false) => SoundsOn ? Play(name, position, loop) : null;
+    public static Voice? PlaySound(string name, Vector3? position = null, bool loop = false)
+    {
+        Requested?.Invoke(name, position);
+        return SoundsOn ? Play(name, position, loop) : null;
+    }
 
     /// <summary>Plays a sound that can be changed or stopped later. An owner can't play the same sound twice at the same time.</summary>
     /// <param name="owner">The object that the sound belongs to. Pass the same object to change or stop the sound.</param>
@@ -101,6 +108,7 @@ public static class SoundManager
     /// </param>
     public static Voice? PlayOwnedSound(object owner, string name, bool restart = false, bool loop = false, Vector3? position = null)
     {
+        Requested?.Invoke(name, position);
         if (!SoundsOn) return null;
         if (Find(owner, name) is { } former)
         {

@@ -30,8 +30,10 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
     private const float RemainTime = 1;
 
     private bool isUnderwater;
-    private bool hasFish;
     private bool isFalling;
+
+    /// <summary>Whether the pelican has a fish in its beak.</summary>
+    public bool HasFish { get; private set; }
 
     public override HitTargetType? TargetType => HitTargetType.Pelican;
 
@@ -47,7 +49,7 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
     }
 
     /// <summary>Called when the pelican starts another lap of its route. If it still has a fish, the fish disappears.</summary>
-    public void OnLineTransportStarted() => hasFish = false;
+    public void OnLineTransportStarted() => HasFish = false;
 
     public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
     {
@@ -68,9 +70,9 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
 
         Get<VisualReactor>()!.React(data.Source);
         if (data.Source is DamageKind.Fire or DamageKind.Vampire) RoundCamera.I.Behavior.FollowTarget(Transform);
-        if (hasFish)
+        if (HasFish)
         {
-            hasFish = false;
+            HasFish = false;
             bool passesArchers = data.Source is DamageKind.AcidClot or DamageKind.Cluster;
             Fish.Throw(Transform.Position.XY(), data.ForceDirection.X < 0 ? -1 : 1, Random.NextSingle(), passesArchers);
         }
@@ -85,7 +87,7 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
 
     public override void OnArrowHit(ArrowController arrow) => TakeDamage(default, default, arrow, null);
 
-    public override void OnMessage(string name, byte[]? data) => hasFish |= name == CatchMessage;
+    public override void OnMessage(string name, byte[]? data) => HasFish |= name == CatchMessage;
 
     public override void SetIgnoreRaycast(bool on)
     {
@@ -100,8 +102,8 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
         if (!isUnderwater) return;
 
         SoundManager.PlaySound("PelicanDive", Transform.Position);
-        if (hasFish || !RoundController.I.AllowsGameEvents || !Rnd.Chance(FishChance)) return;
-        hasFish = true;
+        if (HasFish || !RoundController.I.AllowsGameEvents || !Rnd.Chance(FishChance)) return;
+        HasFish = true;
         MsgRouter.Send(MsgCodeName.MessageToObstacle, new MsgToObstData(Id, CatchMessage, null));
     }
 
@@ -163,7 +165,7 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
                 paper,
                 static () => Shape.Join(
                     Shape.Disc(new(0.1f * Size, 0), 0.8f * Size, 0.4f * Size), Shape.Disc(new(-0.5f * Size, -0.34f * Size), 0.26f * Size)),
-                () => Birds.Pelican(paper, default, Size, Bird.isFalling ? 0.2f : Time.WrappedNow, Bird.hasFish));
+                () => Birds.Pelican(paper, default, Size, Bird.isFalling ? 0.2f : Time.WrappedNow, Bird.HasFish));
         }
     }
 }
