@@ -95,7 +95,7 @@ public sealed class TimerBar : Script
     /// Keeps the remaining time in front of popups, because online battles continue behind them. Without it, the timer stays behind popups,
     /// because its pointer looks like a back button.
     /// </summary>
-    protected override void OnLateFrame() => layer.HasOwnSorting = isShown && UIBlurBack.I.IsShown;
+    protected override void OnLateFrame() => layer.HasOwnSorting = isShown && UIBlurBack.Exists && UIBlurBack.I.IsShown;
 
     private void StartHop()
     {
