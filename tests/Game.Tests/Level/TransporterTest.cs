@@ -63,9 +63,12 @@ public sealed class TransporterTest
     {
         var spot = AddSpot(layout => new MoveData.LineRealTime(Route.CreateClosed(layout, new(0, 5, 0.3f), new(8, 5, 0.3f))), respawnAt: new(4.01f, 5));
         spot.Transporter.Activate();
+        stage.Run(0.14f);
         var first = spot.Transporter.Obstacle!;
         spot.StartRespawnWait();
         first.Transform.SetParent(null);
+        stage.Run(0.1f);
+        Assert.That(spot.Transporter.Obstacle, Is.Null, "the same arrow could hit the new obstacle, too");
         stage.Run(0.7f);
         Assert.That(spot.Transporter.Obstacle, Is.Not.Null.And.Not.SameAs(first));
         first.Object.Destroy();

@@ -12,6 +12,12 @@ public sealed class SpotController : Script
     /// <summary>Maximum distance at which the transporter counts as passing the <see cref="RespawnPoint"/>, in world units.</summary>
     private const float PassingDistance = 0.02f;
 
+    /// <summary>
+    /// Minimum time before the <see cref="RespawnPoint"/> counts as passed, in seconds. Otherwise, an obstacle that is hit there would be back
+    /// at once. The same arrow could hit it again, and a fireball would catch its own shards.
+    /// </summary>
+    private const float MinReturnTime = 0.3f;
+
     /// <summary>Action to run when the transporter next passes the <see cref="RespawnPoint"/>, or null if there is none.</summary>
     private Action? onReturn;
 
@@ -19,6 +25,9 @@ public sealed class SpotController : Script
     /// Position of the <see cref="TransporterRoot"/> in the previous fixed step. Only updated while <see cref="onReturn"/> is set.
     /// </summary>
     private Vector2 lastCarrierPosition;
+
+    /// <summary>Time since <see cref="onReturn"/> was set, in seconds.</summary>
+    private float returnTime;
 
     private bool isOccupied;
 
@@ -86,6 +95,7 @@ public sealed class SpotController : Script
     {
         onReturn = action;
         lastCarrierPosition = TransporterRoot.Position.XY();
+        returnTime = 0;
     }
 
     /// <summary>Respawns the obstacle on both clients if it is gone. Does nothing unless this client is authoritative.</summary>
@@ -147,12 +157,13 @@ public sealed class SpotController : Script
         var now = TransporterRoot.Position.XY();
         var point = RespawnPoint?.Position.XY() ?? Transform.Position.XY();
         lastCarrierPosition = now;
+        returnTime += Time.FixedDelta;
 
         // Find the point closest to the respawn point on the path since the last fixed step.
         var path = now - before;
         float fraction = path == default ? 0 : (Vector2.Dot(point - before, path) / path.LengthSquared()).Saturate();
         if (Vector2.Distance(before + path * fraction, point) > PassingDistance) return;
-        if (!RoundController.I.AllowsGameEvents) return;
+        if (returnTime < MinReturnTime || !RoundController.I.AllowsGameEvents) return;
 
         var action = onReturn;
         onReturn = null;
