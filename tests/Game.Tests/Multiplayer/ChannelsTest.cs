@@ -425,11 +425,16 @@ public sealed class ChannelsTest
         archer.Body.Stuff.GetPartReceiver(0)!.TakeHit(new(1), hit, null, fire);
         archer.Body.Stuff.GetPartReceiver(0)!.TakeHit(new(1), hit, null, null);
         archer.Body.Shield!.DamageReceiver.TakeDamage(new(1), hit, null, null);
+        archer.Body.Stuff.GetPartReceiver(0)!.TakeHit(new(1), hit, null, null);
+        PostTurnStep.Master.Run();
         duel.Stage.Frames(2);
 
         duel.ReceiveMessages();
         MsgCodeName[] expected =
-            [MsgCodeName.OnDmgDoneToArcher, MsgCodeName.OnPostEffectAdded, MsgCodeName.OnDmgDoneToArcher, MsgCodeName.OnDmgDoneToShield];
+        [
+            MsgCodeName.OnDmgDoneToArcher, MsgCodeName.OnPostEffectAdded, MsgCodeName.OnDmgDoneToArcher, MsgCodeName.OnDmgDoneToShield,
+            MsgCodeName.OnDmgDoneToArcher, MsgCodeName.OnPostTurnStep,
+        ];
         Assert.That(duel.ReceivedMessages.Select(static message => message.Name).Where(expected.Contains), Is.EqualTo(expected));
     }
 

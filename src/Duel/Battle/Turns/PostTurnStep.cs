@@ -46,6 +46,10 @@ public sealed class PostTurnStep : MonoSingleton<PostTurnStep>
         /// <summary>Runs all steps on both clients.</summary>
         public static void Run()
         {
+            // Some steps depend on the archers' health.
+            foreach (var side in (ReadOnlySpan<Side>)[Side.Left, Side.Right])
+                foreach (var archer in RoundController.I.GetArchers(side)) archer.Notifier.SendHits();
+
             I.Run();
             MsgRouter.Send(MsgCodeName.OnPostTurnStep);
         }
