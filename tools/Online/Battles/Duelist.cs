@@ -252,11 +252,15 @@ internal sealed class Duelist : IDisposable
         round.FightBeh.ReplaceController(ownArcher, new(BotBehaviorType.Humanized, Level: 5 + job.Seed % 5, ReplacesPlayer: false));
         if (job.IsHonest) spectator = new(sight => WriteLog($"{sight}"));
         umpire?.Watch(round.GetArcher(MultiplayerStuff.I.OwnLocation.Side.Opposite(), 0));
-        TurnController.I.TurnStarted += _ =>
+        TurnController.I.TurnStarted += shooter =>
         {
             if (MultiplayerStuff.I.ReplacedByBot) return;
             turns.Add(BattleStateDump.Describe());
             OnLogged("", turns[^1], LogLevel.Log);
+
+            // In a normal game, the player presses a button for this.
+            if (shooter == ownArcher.Location && ownArcher.Abilities.FirstOrDefault(static ability => ability is { IsNeeded: true }) is { } needed)
+                ownArcher.UseAbility(needed);
         };
     }
 

@@ -132,11 +132,10 @@ internal sealed class Spectator : IDisposable
         return Time.Now > fallStarts[drawable] + FallTime;
     }
 
+    /// <summary>Watches an archer's status effects and reactions. Abilities are left out, because only their owner sees the buttons.</summary>
     private void WatchArcher(Archer archer)
     {
         foreach (var effect in archer.AllPostEffects) Note(effect, $"{archer.Side} effect {effect.SourceType}", $"{effect.TurnsLeft}");
-        foreach (var ability in archer.Abilities.OfType<IAbility>())
-            if (!latest.ContainsKey(ability)) Note(ability, $"{archer.Side} ability {ability.Icon}", ""); // only its owner sees the button disappear
         if (archer.Body.Keeper.IsReacting) Note(archer, $"{archer.Side} archer", archer.Body.Figure.Motion.Move.Kind);
     }
 

@@ -36,7 +36,8 @@ public sealed class HumanizedBehavior : BotBehavior, IDebugLogger
 
     public override void OnOwnTurnBegin()
     {
-        if (!Archer.IsDead && Archer.Abilities.FirstOrDefault(static ability => ability is { IsNeeded: true }) is { } needed)
+        // While the opponent's client is authoritative, the ability would be used up without any effect.
+        if (RoundController.I.IsMaster && !Archer.IsDead && Archer.Abilities.FirstOrDefault(static ability => ability is { IsNeeded: true }) is { } needed)
             Archer.UseAbility(needed);
     }
 
