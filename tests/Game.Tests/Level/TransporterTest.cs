@@ -92,7 +92,7 @@ public sealed class TransporterTest
         Assert.That(spot.TransporterRoot.Position.X, Is.EqualTo(2 * (1 + 1.5f)).Within(0.2f));
     }
 
-    /// <summary>For example, a fireball plays a sound whenever it starts another lap.</summary>
+    /// <summary>Otherwise, a fireball would play the sound of a new lap in the middle of one.</summary>
     /// <param name="lead">How far this client is ahead, in seconds. It can already have passed the next waypoint.</param>
     [Test]
     public void ACorrectionFromTheOpponentsGameStartsNoNewLap([Values(0, 0.2)] double lead)

@@ -92,8 +92,8 @@ public sealed class TimerBar : Script
     }
 
     /// <summary>
-    /// Keeps the remaining time in front of popups, because online battles continue behind them. Without it, the timer stays behind popups,
-    /// because its pointer looks like a back button.
+    /// Keeps the remaining time in front of popups, because online battles continue behind them. While no time is shown, the timer stays
+    /// behind popups, because its pointer looks like a back button.
     /// </summary>
     protected override void OnLateFrame() => layer.HasOwnSorting = isShown && UIBlurBack.Exists && UIBlurBack.I.IsShown;
 
