@@ -33,6 +33,9 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     /// <summary>Maximum time by which an arrow's flight can lag behind on the opponent's client, in seconds.</summary>
     private const float MaxLag = 0.5f;
 
+    /// <summary>How precisely to calculate when an arrow leaves the level, in seconds of flight.</summary>
+    private const float ExitPrecision = 0.001f;
+
     /// <summary>
     /// How far before and after its current position the opponent's client searches for a surface that an arrow's shaft has touched, in
     /// seconds of flight.
@@ -224,7 +227,11 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     public void OnOutOfBounds()
     {
         this.LogDebug("ArrowController:: OnOutOfBounds");
-        if (LevelController.Exists) LevelController.I.Background?.OnObjectLost(FindExit());
+        if (LevelController.Exists)
+        {
+            Transform.Position = FindExit().To_XYz(0);      // also where a vampire arrow's bat starts
+            LevelController.I.Background?.OnObjectLost(GetPosition2D());
+        }
         EndFlight();
         Finish(destroyObject: true, immediate: true);
         Arrowhead.OnOutOfBounds(Flight.GetDirection(), Flight.GetSpeed());
@@ -276,13 +283,19 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         launchTime = isUnderway ? ShotTime - Time.FixedDelta : ShotTime;
     }
 
-    /// <summary>Returns where the arrow leaves the level. On the opponent's client, it may still be on its way there.</summary>
+    /// <summary>
+    /// Returns where the arrow leaves the level. It may already be behind the edge, or still on its way there on the opponent's client. At
+    /// a corner, both clients must agree on which edge it crosses.
+    /// </summary>
     private Vector2 FindExit()
     {
         float time = Flight.FlightTime;
         float latest = time + MaxLag;
-        while (time < latest && LevelController.I.Bounds.Contains(Flight.GetPositionAt(time))) time += Time.FixedDelta;
+        while (time < latest && IsInLevel(time)) time += ExitPrecision;
+        while (time > 0 && !IsInLevel(time - ExitPrecision)) time -= ExitPrecision;
         return Flight.GetPositionAt(time);
+
+        bool IsInLevel(float flightTime) => LevelController.I.Bounds.Contains(Flight.GetPositionAt(flightTime));
     }
 
     private void LeaveBounds()

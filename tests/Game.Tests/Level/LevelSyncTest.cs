@@ -41,6 +41,25 @@ public sealed class LevelSyncTest
         Assert.That(ActorsCounter.I.Names, Does.Contain(nameof(SwampBack)));
     }
 
+    /// <summary>
+    /// Each client learns at another moment of the flight that the arrow has left the level. This one crosses the side just above the bottom
+    /// edge, so there is no splash.
+    /// </summary>
+    [Test]
+    public void BothPlayersAgreeWhereAnArrowLeavesTheLevel([Values(-0.1f, 0, 0.02f, 0.1f)] float delay)
+    {
+        using var duel = new PlayedDuel("Open");
+        var arrow = ArrowFactory.Create(ArrowheadType.Empty, level: 1, bowLevel: 1, duel.Shooter);
+        var bounds = LevelController.I.Bounds;
+        arrow.Transform.Position = new(bounds.Right - 3, bounds.Bottom + 3.4f, 0);
+        arrow.Launch(-MathF.PI / 4, 12, withSound: false);
+        RoundController.I.SwitchMasterRole(false);
+        Assert.That(duel.Stage.RunUntil(() => arrow.Flight.GetPositionAt(arrow.Flight.FlightTime - delay).X > bounds.Right, timeout: 2));
+        arrow.OnOutOfBounds();
+        Assert.That(arrow.GetPosition2D().X, Is.EqualTo(bounds.Right).Within(0.02f));
+        Assert.That(ActorsCounter.I.Names, Does.Not.Contain(nameof(SwampBack)));
+    }
+
     private static (byte[][] StartData, SortedDictionary<uint, Vector2> Positions) Play(string layout, int framesPerSecond)
     {
         using var duel = new PlayedDuel(layout);
