@@ -39,12 +39,14 @@ public sealed class RemoteArcherTest
         Assert.That(MissileCounter.I.GetArrows().Select(static it => it.ArrowType), Is.EqualTo(new[] { arrow }));
     }
 
-    [TestCase(60)]
-    [TestCase(20)]
-    public void TheOpponentsAimIsPlayedBackWhenTheArcherIsReady(int framesPerSecond)
+    /// <summary>The opponent's client sends one aim sample per frame, twice a second.</summary>
+    [TestCase(60, 5)]
+    [TestCase(20, 5)]
+    [TestCase(60, 120, TestName = "The opponent's client can draw more frames than usual")]
+    public void TheOpponentsAimIsPlayedBackWhenTheArcherIsReady(int framesPerSecond, int sampleCount)
     {
         controller.BeginAim();
-        controller.SetAimSamples(0.8f, [0.5f, 0.55f, 0.6f, 0.65f, 0.7f]);
+        controller.SetAimSamples(0.8f, [.. Enumerable.Range(0, sampleCount).Select(i => float.Lerp(0.5f, 0.7f, i / (sampleCount - 1f)))]);
         stage.Headless.Run(0.3);
         Assert.That(archer.IsAiming, Is.False);
         Assert.That(stage.Headless.RunUntil(() => archer.IsAiming, timeout: 5));

@@ -12,9 +12,9 @@ namespace Kelthorn.Battle;
 public sealed class RemoteArcherController : ArcherController, IDebugLogger
 {
     /// <summary>
-    /// Minimum number of aim samples to play back per batch. Smaller batches are interpolated to last until the next one arrives.
+    /// Number of aim samples to play back per batch. Batches with more or fewer are interpolated to last until the next one arrives.
     /// </summary>
-    private const int MinSamples = 30;
+    private const int SamplesPerBatch = 30;
 
     /// <summary>Number of aim samples to play back per second, at any frame rate.</summary>
     private const float SamplesPerSecond = 60;
@@ -70,7 +70,7 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
     {
         this.pull = pull;
         aimSamples.Clear();
-        foreach (float aim in samples.Count is < 2 or >= MinSamples ? samples : Interpolate(samples)) aimSamples.Enqueue(aim);
+        foreach (float aim in samples.Count < 2 ? samples : Interpolate(samples)) aimSamples.Enqueue(aim);
     }
 
     /// <summary>Moves the aim towards its final direction. Called when a shot has been reported but isn't due yet.</summary>
@@ -155,13 +155,13 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
     }
 
     /// <summary>
-    /// Returns <see cref="MinSamples"/> aim samples, interpolated from a smaller batch. The batch must have at least two.
+    /// Returns <see cref="SamplesPerBatch"/> aim samples, interpolated from a batch of another length. The batch must have at least two.
     /// </summary>
     private static IEnumerable<float> Interpolate(IReadOnlyList<float> samples)
     {
-        for (int i = 0; i < MinSamples; i++)
+        for (int i = 0; i < SamplesPerBatch; i++)
         {
-            float position = i * (samples.Count - 1f) / (MinSamples - 1);
+            float position = i * (samples.Count - 1f) / (SamplesPerBatch - 1);
             int index = Math.Min((int)position, samples.Count - 2);
             yield return float.Lerp(samples[index], samples[index + 1], position - index);
         }
