@@ -1,7 +1,7 @@
 namespace Kelthorn.Tools.Online;
 
 /// <summary>Simulates a bad connection that loses, repeats and delays messages, and occasionally breaks for several seconds.</summary>
-/// <param name="job">The duel to play. Its seed also determines which messages are affected.</param>
+/// <param name="job">The duel to play. Its seed and room determine which messages are affected, so a repeated duel has other problems.</param>
 /// <param name="balancer">Relays the connection to the service, and can close it.</param>
 internal sealed class BadLink(DuelJob job, Balancer balancer) : RelayedLink(Duelist.Connect(balancer.Address))
 {
@@ -14,7 +14,7 @@ internal sealed class BadLink(DuelJob job, Balancer balancer) : RelayedLink(Duel
     /// </summary>
     private const double MaxOutage = 5;
 
-    private readonly Random random = new(2 * job.Seed + job.Player);
+    private readonly Random random = new(2 * (job.Seed + job.Room) + job.Player);
 
     /// <summary>Message held back until the next one has been sent, or null if there is none.</summary>
     private byte[]? delayedMessage;

@@ -30,7 +30,7 @@ internal static class BattleTrial
         var address = new Uri($"http://127.0.0.1:{service.Port}");
         var clock = Stopwatch.StartNew();
         var problems = new ConcurrentBag<(int Seed, string Text)>();
-        var coincidences = new ConcurrentBag<(int Seed, string Text)>();
+        var differences = new DifferenceCheck();
         int next = -1, turns = 0;
 
         await Task.WhenAll(Enumerable.Range(0, Math.Clamp(battles, 1, Environment.ProcessorCount)).Select(_ => Task.Run(async () =>
@@ -43,24 +43,25 @@ internal static class BattleTrial
                 Interlocked.Add(ref turns, results[0].Turns.Count);
 
                 string[] found = [.. Compare(results)];
-                if (found.Length == 0 && FindUnsharedSights(results) is [_, ..] unshared)
-                {
-                    // Chance decides a few things, such as whether lightning strikes at the very edge of its range.
-                    var repeated = isVerbose ? results : await pair.Play(seed, address, FirstRoom + battles + i, timeoutFactor: TimeoutFactor);
-                    found = [.. unshared.IntersectBy(FindUnsharedSights(repeated).Select(GetSubject), GetSubject).Select(Describe)];
-                    if (found.Length == 0) coincidences.Add((seed, Describe(unshared[0])));
-                }
                 foreach (string problem in found) problems.Add((seed, problem));
-                if (found.Length == 0 && !isVerbose) DuelLogs.Delete(seed);
+                bool isSuspicious = found.Length > 0 || await differences.Add(seed, results, isVerbose ? null : Repeat);
+                if (!isSuspicious && !isVerbose) DuelLogs.Delete(seed);
                 if (isVerbose) PrintTurns(results);
+
+                Task<DuelResult[]> Repeat(int number) =>
+                    pair.Play(seed, address, FirstRoom + number * battles + i, timeoutFactor: TimeoutFactor);
             }
         })));
 
+        foreach (var problem in differences.Problems) problems.Add(problem);
         int failed = problems.Select(static problem => problem.Seed).Distinct().Count();
         Console.WriteLine($"{battles} duels with {turns} turns, {battles / clock.Elapsed.TotalMinutes:0} per minute; {failed} with problems");
         PrintProblems(problems);
-        if (!coincidences.IsEmpty) Console.WriteLine("\nNot a problem, because it didn't happen again when the duel was repeated:");
-        PrintProblems(coincidences);
+        if (differences.Coincidences.Any())
+        {
+            Console.WriteLine("\nNot a problem, because both players noticed it when the duel was repeated, or in another duel:");
+            PrintProblems(differences.Coincidences);
+        }
         if (isVerbose || !problems.IsEmpty) Console.WriteLine($"\nLogs of the games: {DuelLogs.Folder}");
         return problems.IsEmpty;
     }
@@ -77,19 +78,8 @@ internal static class BattleTrial
         else if (one.Turns.Count != other.Turns.Count)
             yield return "one game has played more turns than the other";
         if (one.Winner != other.Winner) yield return "the games disagree on the winner";
+        if (one.HasExplanation != other.HasExplanation) yield return "only one player has read an explanation of the result";
     }
-
-    /// <summary>Returns everything that only one player saw or heard, with the index of that player.</summary>
-    private static (int Player, Sight Sight)[] FindUnsharedSights(DuelResult[] results) =>
-    [
-        .. SightComparison.FindMissing(results[0].Sights, results[1].Sights).Select(static sight => (0, sight)),
-        .. SightComparison.FindMissing(results[1].Sights, results[0].Sights).Select(static sight => (1, sight)),
-    ];
-
-    private static string GetSubject((int Player, Sight Sight) unshared) => unshared.Sight.What;
-
-    private static string Describe((int Player, Sight Sight) unshared) =>
-        $"only the {(unshared.Player == 0 ? "first" : "second")} player noticed {unshared.Sight}";
 
     /// <summary>Returns the first line that differs between two descriptions of the battle state, in both versions.</summary>
     private static string FindDifference(string one, string other)

@@ -24,10 +24,12 @@ internal sealed record DuelJob(int Seed, Uri Service, int Room, int Player, int 
 
 /// <summary>The result of a duel, as seen by one of the two clients.</summary>
 /// <param name="Winner">The winning side, or null if the duel didn't end.</param>
+/// <param name="HasExplanation">Whether the player has read an explanation of the result.</param>
 /// <param name="Turns">Descriptions of the battle state, one for the start of each turn.</param>
 /// <param name="Problems">Logged errors, plus the reason if the duel didn't end properly.</param>
 /// <param name="Sights">Everything that the player has seen and heard, in order. Empty unless both clients are honest.</param>
 /// <param name="InvalidMessageCount">Number of invalid messages that this client received, or sent as the cheater.</param>
 /// <param name="MemoryBytes">Memory use after the duel, in bytes. Only measured if the client received invalid messages.</param>
 internal sealed record DuelResult(
-    Side? Winner, IReadOnlyList<string> Turns, IReadOnlyList<string> Problems, IReadOnlyList<Sight> Sights, int InvalidMessageCount, long MemoryBytes);
+    Side? Winner, bool HasExplanation, IReadOnlyList<string> Turns, IReadOnlyList<string> Problems, IReadOnlyList<Sight> Sights,
+    int InvalidMessageCount, long MemoryBytes);

@@ -68,8 +68,9 @@ internal sealed class Duelist : IDisposable
         clock = new(job.TimeoutFactor);
         GameLogger.LogMessageReceived += OnLogged;
         Log.Received += OnLogged;
-        Rnd.Seed(2 * job.Seed + job.Player);
+        SeedRandomNumbers(turn: 1);
         HitAnimationVariants.InitCycles();
+        (BattleHandover.LastLevelWorld, BattleHandover.LastLevelDistance) = (null, 0); // otherwise, duels would avoid the previous level
         stage.Stage.Renderer.HasViewer = false;
 
         ProfileManager.SetProfile(new());
@@ -96,7 +97,7 @@ internal sealed class Duelist : IDisposable
 
     /// <summary>
     /// Reads each <see cref="DuelJob"/> from a line of standard input, plays the duel and writes the <see cref="DuelResult"/> to standard
-    /// output. Both are JSON.
+    /// output. Both are JSON. In between, an empty line shows that the first player is in the room.
     /// </summary>
     public static void PlayJobs()
     {
@@ -136,15 +137,18 @@ internal sealed class Duelist : IDisposable
         search.FriendRoomFailed += () => isRefused = true;
         search.OpponentLeft += EndSearch;
         search.Disconnected += EndSearch;
-        search.StartFriendSearch(job.Room);
-
+        EnterRoom();
         bool hasMet = RunUntil(() => isReady || isRefused, MaxSearchSeconds);
         MsgDispatcher.RoomConnected -= ForgeBow;
         if (job.Cheat == Cheat.ForgedGear)
             return isReady && umpire is not null ? Fail("the opponent's forged bow was accepted") : GetResult();
         if (!hasMet || isRefused) return Fail(NotFoundProblem);
 
-        MultiplayerStuff.I.StrengthIndex = job.Seed % (SettingsProvider.GetObstacleHierarchy().EditedWorlds.Count + 1);
+        // Everything random depends on the seed only, and not on how long the search took.
+        SeedRandomNumbers(turn: 1);
+        var session = MultiplayerStuff.I;
+        session.SetPlayerData((byte)Side.Left, session.GetPlayerData((byte)Side.Left) with { RandomSeed = job.Seed });
+        session.StrengthIndex = job.Seed % (SettingsProvider.GetObstacleHierarchy().EditedWorlds.Count + 1);
         PendingBattleMode.Set(GameMode.MultiPlayer);
         stage.Stage.Scenes.Load(nameof(SceneId.Round));
         (testLink as BadLink)?.StartDisturbing();
@@ -152,9 +156,25 @@ internal sealed class Duelist : IDisposable
         if (MultiplayerStuff.I.ReplacedByBot && job.IsHonest) problems.Add(DisconnectedProblem);
         return GetResult();
 
+        // The second player follows when the first one is in the room. PlayerPair passes on the empty line.
+        void EnterRoom()
+        {
+            if (job.Player > 0) Console.ReadLine();
+            search.StartFriendSearch(job.Room);
+            if (job.Player > 0) return;
+            RunUntil(() => NetworkFacade.IsInRoom || isRefused, MaxSearchSeconds);
+            Console.WriteLine();
+        }
+
         // If the opponent disappears before their data has arrived, the search is over.
         void EndSearch() => isRefused |= MatchmakingManager.IsOpponentMissing;
     }
+
+    /// <summary>
+    /// Restarts the random numbers. Called at the start of each turn, because the number of frames varies. Otherwise, bots would shoot
+    /// differently each time a duel is repeated.
+    /// </summary>
+    private void SeedRandomNumbers(int turn) => Rnd.Seed(2 * (job.Seed + 1000 * turn) + job.Player);
 
     private DuelResult Fail(string problem)
     {
@@ -164,6 +184,7 @@ internal sealed class Duelist : IDisposable
 
     private DuelResult GetResult() => new(
         winner,
+        spectator is { HasExplanation: true },
         turns,
         problems,
         spectator?.Sights ?? [],
@@ -257,6 +278,7 @@ internal sealed class Duelist : IDisposable
             if (MultiplayerStuff.I.ReplacedByBot) return;
             turns.Add(BattleStateDump.Describe());
             OnLogged("", turns[^1], LogLevel.Log);
+            SeedRandomNumbers(turns.Count);
 
             // In a normal game, the player presses a button for this.
             if (shooter == ownArcher.Location && ownArcher.Abilities.FirstOrDefault(static ability => ability is { IsNeeded: true }) is { } needed)

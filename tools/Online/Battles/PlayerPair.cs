@@ -30,21 +30,27 @@ internal sealed class PlayerPair : IDisposable
     {
         for (int attempt = 1; ; attempt++, room += RoomStep)
         {
-            var results = await Task.WhenAll(players.Select(async (player, i) =>
+            for (int i = 0; i < players.Length; i++)
             {
                 string? log = invalidMessageRate == 0 ? DuelLogs.GetPath(seed, i) : null;
                 var job = new DuelJob(seed, service, room, i, invalidMessageRate, cheat, timeoutFactor, log);
-                await player.StandardInput.WriteLineAsync(JsonSerializer.Serialize(job));
-                string line = await player.StandardOutput.ReadLineAsync()
-                    ?? throw new InvalidOperationException($"The game with seed {seed} has crashed.");
-                return JsonSerializer.Deserialize<DuelResult>(line)!;
-            }));
+                await players[i].StandardInput.WriteLineAsync(JsonSerializer.Serialize(job));
+            }
+
+            // The player who enters the room first chooses the level. This must always be the same player, or a repeated duel would take place
+            // in another level. So the second one waits until the first one is there.
+            await ReadLine(players[0]);
+            await players[1].StandardInput.WriteLineAsync();
+            var results = await Task.WhenAll(players.Select(async player => JsonSerializer.Deserialize<DuelResult>(await ReadLine(player))!));
 
             bool isLost = Array.Exists(results, static result =>
                 result.Turns.Count == 0 && result.Problems.Any(static problem => problem is Duelist.NotFoundProblem or Duelist.DisconnectedProblem));
             if (attempt == MaxAttempts || !isLost) return results;
             Console.WriteLine($"Seed {seed}: the players lost each other before the first turn and search again");
         }
+
+        async Task<string> ReadLine(Process player) =>
+            await player.StandardOutput.ReadLineAsync() ?? throw new InvalidOperationException($"The game with seed {seed} has crashed.");
     }
 
     public void Dispose()

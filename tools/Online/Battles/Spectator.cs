@@ -20,6 +20,9 @@ internal sealed class Spectator : IDisposable
     /// <summary>How long a falling object is watched, in seconds.</summary>
     private const float FallTime = 0.7f;
 
+    /// <summary>Maximum horizontal distance between a splash and the last known position of what has caused it, in world units.</summary>
+    private const float MaxSplashDistance = 1;
+
     /// <summary>Minimum time between two identical sounds at the same place, in seconds. Players hear faster repetitions as one sound.</summary>
     private const float MinSoundInterval = 0.2f;
 
@@ -28,8 +31,8 @@ internal sealed class Spectator : IDisposable
     /// <summary>The most recent entry about each object, status effect or label.</summary>
     private readonly Dictionary<object, Sight> latest = new(ReferenceEqualityComparer.Instance);
 
-    /// <summary>Game time at which each falling object was first seen, in seconds.</summary>
-    private readonly Dictionary<Drawable, double> fallStarts = [];
+    /// <summary>Objects that are falling, or have fallen out of the level.</summary>
+    private readonly Dictionary<Drawable, Fall> falls = [];
 
     /// <summary>Called with each new entry.</summary>
     private readonly Action<Sight> onNoted;
@@ -47,6 +50,9 @@ internal sealed class Spectator : IDisposable
     }
 
     public IReadOnlyList<Sight> Sights => sights;
+
+    /// <summary>Whether the player has read an explanation of the result, such as "You skipped too many turns".</summary>
+    public bool HasExplanation { get; private set; }
 
     private bool IsWatching => !isOver && RoundController.Exists && ShotTimerController.Exists;
 
@@ -83,8 +89,8 @@ internal sealed class Spectator : IDisposable
         "TrainingUFO" or "Thunder" or "HeadshotFirework" or "SpongeSurfacing" or "SubmarineSurfacing" or "CthulhuAppearing"
         // The opponent's aim is played back roughly.
         or "WisplingPulling" or "BowPulling"
-        // A dropped shield bounces differently in each game.
-        or "ShieldCollision"
+        // Dropped shields and dead birds bounce differently in each game.
+        or "ShieldCollision" or "BirdHitGround"
         // Needles, see above.
         or "CactusShardHit"
         // Only the shooter is warned that time is running out.
@@ -110,26 +116,38 @@ internal sealed class Spectator : IDisposable
     {
         var item = drawable.Object;
         var place = GetPlace(item);
-        if (!LevelController.I.Bounds.Contains(place)) return;
-
-        bool isFalling = item.GetInParents<Body>() is { IsKinematic: false };
-        if (!isFalling) fallStarts.Remove(drawable);
-        else if (HasFallen(drawable)) return;
+        bool isDead = item.GetInParents<Bird>() is { IsHarmless: true };
+        bool isFalling = isDead || item.GetInParents<Body>() is { IsKinematic: false };
+        if (!isFalling) falls.Remove(drawable);
+        else falls[drawable] = new(falls.TryGetValue(drawable, out var fall) ? fall.Start : Time.Now, place.X);
+        if (isDead || HasFallen(drawable) || IsSplash(drawable) || !LevelController.I.Bounds.Contains(place)) return;
 
         string state = item.Get<ArrowController>() is not null ? "flying" : isFalling ? "falling" : "";
         if (item.Get<BaseObstacle>() is { } obstacle and not ArcherShield) state += $" {obstacle.Id} {obstacle.State}";
         if (item.Get<Pelican>() is { HasFish: true }) state += " with a fish";
-        Note(drawable, $"{GetName(drawable)} {item.Name}", state, place);
+        Note(drawable, $"{GetName(drawable)} {item.Name}", state, IsErratic(drawable, isFalling) ? default : place);
     }
+
+    /// <summary>
+    /// Whether an object can take different paths in both games, because the smallest difference decides what it grazes and where it bounces
+    /// to. Dropped shields fall in the same way.
+    /// </summary>
+    private static bool IsErratic(Drawable drawable, bool isFalling) =>
+        isFalling ? GetName(drawable) != "ShieldView" : GetName(drawable) == "FireballShard";
 
     /// <summary>
     /// Whether an object has been falling for a while. Where it comes to rest can differ, because the smallest difference decides whether it
     /// stays on the edge of a platform.
     /// </summary>
-    private bool HasFallen(Drawable drawable)
+    private bool HasFallen(Drawable drawable) => falls.TryGetValue(drawable, out var fall) && Time.Now > fall.Start + FallTime;
+
+    /// <summary>Whether a drawing is the splash of something that has fallen out of the level, such as a dead bird.</summary>
+    private bool IsSplash(Drawable drawable)
     {
-        fallStarts.TryAdd(drawable, Time.Now);
-        return Time.Now > fallStarts[drawable] + FallTime;
+        var place = drawable.Transform.Position;
+        bool isTrail = place == default;                    // the fading trails of arrows are drawn from the origin
+        return GetName(drawable) == "TimedDrawing" && place.Y <= LevelController.I.Bounds.Bottom && !isTrail
+            && falls.Any(fall => !fall.Key.IsRunning && MathF.Abs(fall.Value.X - place.X) < MaxSplashDistance);
     }
 
     /// <summary>Watches an archer's status effects and reactions. Abilities are left out, because only their owner sees the buttons.</summary>
@@ -146,16 +164,10 @@ internal sealed class Spectator : IDisposable
             if (label.Alpha > 0.5f) Note(label, $"{panel.Archer.Side} HUD {label.Name}", label.Text);
     }
 
-    /// <summary>
-    /// Writes down who has won, and whether there is an explanation. Its words differ: one player reads "You skipped", the other "Opponent
-    /// skipped".
-    /// </summary>
     private void ReadResult(Side winner, string explanation)
     {
         isOver = true;
-        if (sights is not [.., var last]) return;
-        string state = explanation == "" ? $"{winner}" : $"{winner} with an explanation";
-        Add(last with { What = "result", State = state, X = 0, Y = 0 }); // the turn timer has already been reset
+        HasExplanation = explanation != "";
     }
 
     private void Hear(string sound, Vector3? position)
@@ -188,4 +200,9 @@ internal sealed class Spectator : IDisposable
 
     private Sight CreateSight(string what, string state, Vector2 position) =>
         new(turn, ShotTimerController.I.Elapsed, what, state, MathF.Round(position.X, 2), MathF.Round(position.Y, 2));
+
+    /// <summary>The fall of an object.</summary>
+    /// <param name="Start">Game time at which the object was first seen falling, in seconds.</param>
+    /// <param name="X">Last known x coordinate of the object, in world units.</param>
+    private readonly record struct Fall(double Start, float X);
 }

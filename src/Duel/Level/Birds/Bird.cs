@@ -112,6 +112,9 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
 
     public HitTargetType? TargetType => HitTargetType.HighFlyingBird;
 
+    /// <summary>Whether the bird has hit an archer, an obstacle or the ground, and can no longer hurt anyone.</summary>
+    public bool IsHarmless => state is BirdState.Gone or BirdState.Landed;
+
     Transform IObstacle.Transform => Transform;
 
     public IObstacleDamageReceiver DamageReceiver => new Relay(this);
@@ -121,8 +124,6 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     /// the damage, even in a later turn.
     /// </summary>
     private bool CanHurt => state == BirdState.Dropped && !isDroppedRemotely && RoundController.I.AllowsGameEvents;
-
-    private bool IsHarmless => state is BirdState.Gone or BirdState.Landed;
 
     public static Bird Create(BirdKind kind, Transform parent)
     {
