@@ -20,24 +20,24 @@ internal static class CanvasPainter
 
     private static void Draw(SKCanvas canvas, RectTransform rect, Canvas layer)
     {
-        if (!rect.Object.ActiveSelf) return;
+        if (!IsVisible(rect)) return;
         var components = rect.Object.Components;
         int saveCount = canvas.SaveCount;
         int fading = FrameLayers.TransparentGroupCount;
         Mask? mask = null;
         for (int i = 0; i < components.Count; i++)
         {
-            if (!components[i].IsRunning) continue;
+            if (!components[i].Enabled) continue;
             switch (components[i])
             {
                 case Canvas nested when nested != layer && nested.HasOwnSorting:
                     return;
-                case CanvasGroup { Alpha: <= 0 }:
+                case CanvasGroup { Opacity: <= 0 }:
                     canvas.RestoreToCount(saveCount);
                     FrameLayers.TransparentGroupCount = fading;
                     return;
-                case CanvasGroup { Alpha: < 1 } group:
-                    BeginLayer(canvas, rect, group.Alpha);
+                case CanvasGroup { Opacity: < 1 } group:
+                    BeginLayer(canvas, rect, group.Opacity);
                     break;
                 case Mask it:
                     mask = it;
@@ -46,7 +46,7 @@ internal static class CanvasPainter
         }
 
         for (int i = 0; i < components.Count; i++)
-            if (components[i] is Graphic { IsRunning: true } graphic) Draw(canvas, graphic);
+            if (components[i] is Graphic { Enabled: true } graphic) Draw(canvas, graphic);
 
         var children = rect.Children;
         if (children.Count > 0)
@@ -60,6 +60,12 @@ internal static class CanvasPainter
         FrameLayers.TransparentGroupCount = fading;
         EventSystem.DrawFocus(canvas, rect);
     }
+
+    /// <summary>
+    /// Whether a rectangle is drawn if its parent is. While an inactive object fades out, neither its components nor those of its
+    /// descendants are running, so the methods of this class check <see cref="Component.Enabled"/> instead.
+    /// </summary>
+    private static bool IsVisible(RectTransform rect) => rect.Object.ActiveSelf || rect.Object.Get<CanvasGroup>() is { Enabled: true, IsFadingOut: true };
 
     private static void Draw(SKCanvas canvas, Graphic graphic)
     {
@@ -137,7 +143,7 @@ internal static class CanvasPainter
     {
         float alpha = 1;
         for (var node = layer.Transform.Parent; node is not null; node = node.Parent)
-            if (node.Object.Get<CanvasGroup>() is { IsRunning: true } group) alpha *= group.Alpha;
+            if (node.Object.Get<CanvasGroup>() is { IsRunning: true } group) alpha *= group.Opacity;
         return alpha;
     }
 
@@ -159,11 +165,11 @@ internal static class CanvasPainter
     /// </summary>
     private static void ExtendBounds(RectTransform rect, ref SKRect bounds)
     {
-        if (!rect.Object.ActiveSelf) return;
+        if (!IsVisible(rect)) return;
         var components = rect.Object.Components;
         for (int i = 0; i < components.Count; i++)
         {
-            if (components[i] is not Graphic { IsRunning: true } graphic) continue;
+            if (components[i] is not Graphic { Enabled: true } graphic) continue;
             var area = Canvas.ToPixels(rect).MapRect(graphic.Bounds);
             if (bounds.IsEmpty) bounds = area;
             else bounds.Union(area);

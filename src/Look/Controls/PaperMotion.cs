@@ -60,6 +60,12 @@ public static class PaperMotion
     }
 
     /// <summary>
+    /// Shows or hides a part of a page with a short fade. The part becomes active or inactive immediately, so the player can use it from the
+    /// first frame in which it appears, and no longer while it disappears.
+    /// </summary>
+    public static void Fade(SceneObject part, bool show) => part.GetOrAdd<CanvasGroup>().SetActive(show, FadeSeconds);
+
+    /// <summary>
     /// Makes an element look rotated about its vertical axis, by scaling its width. The width never drops to zero, so the element stays
     /// visible.
     /// </summary>

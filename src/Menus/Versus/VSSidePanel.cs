@@ -93,7 +93,7 @@ public sealed class VSSidePanel : UIScript
         arrows.Object.SetActive(false);
     }
 
-    public void ShowArrows(bool show) => arrows.Object.SetActive(show);
+    public void ShowArrows(bool show) => PaperMotion.Fade(arrows.Object, show);
 
     /// <summary>Creates the player's arrow slots. Random arrows show question marks until the roulette reveals them.</summary>
     private void SetArrows(IReadOnlyList<QuiverEntry> quiver, IReadOnlyList<QuiverEntry> random)

@@ -158,8 +158,8 @@ public sealed partial class VersusScreen
     private void ShowButtons()
     {
         parts.Skip.Object.SetActive(false);
-        parts.Next.Object.SetActive(true);
-        parts.Rematch.Object.SetActive(ArenaIndex > 0);
+        PaperMotion.Fade(parts.Next.Object, show: true);
+        PaperMotion.Fade(parts.Rematch.Object, show: ArenaIndex > 0);
         parts.SetRematchPrice(SettingsProvider.GetArenaRewardSettings(ArenaIndex).CoinsEntry);
         RefreshRematch();
         EventSystem.Current.FirstSelected = parts.Next.Object;

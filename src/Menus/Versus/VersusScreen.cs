@@ -199,6 +199,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         parts.Prize.Object.SetActive(!IsFriendSearch);
         parts.Code.Object.SetActive(IsFriendSearch);
         parts.CodeText.Text = FriendRoomCode.ToString("0000 0000", CultureInfo.InvariantCulture);
+        parts.Cancel.Object.SetActive(true);
         parts.Hint.Object.SetActive(true);
         parts.HintText.Text = LoadingHintPicker.NextHint();
         parts.PrizeAmount.Text = NumberFormatHelper.Format(SettingsProvider.GetArenaRewardSettings(ArenaIndex).CoinsReward);
@@ -224,7 +225,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
     /// </summary>
     private void Search()
     {
-        parts.Cancel.Object.SetActive(true);
+        PaperMotion.Fade(parts.Cancel.Object, show: true);
         if (IsFriendSearch) matchmaking.StartFriendSearch(FriendRoomCode);
         else matchmaking.StartSearch();
     }
@@ -241,7 +242,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
     }
 
     /// <summary>Called when an opponent has connected. From then on, the player can't cancel the search.</summary>
-    private void OnRoomConnected() => parts.Cancel.Object.SetActive(false);
+    private void OnRoomConnected() => PaperMotion.Fade(parts.Cancel.Object, show: false);
 
     private void OnGameReady() => StartRoutine(MeetOpponent());
 
@@ -281,8 +282,8 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
     private IEnumerator MeetOpponent()
     {
         UIHardBackManager.I.IsBlocked = true;
-        parts.Cancel.Object.SetActive(false);
-        parts.Hint.Object.SetActive(false);
+        PaperMotion.Fade(parts.Cancel.Object, show: false);
+        PaperMotion.Fade(parts.Hint.Object, show: false);
         SetBattleMode();
 
         BpProgressVersusScreen.Snapshot.CreateSnapshot();
@@ -315,8 +316,8 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
             side.ShowName(false);
             side.ShowArrows(false);
         }
-        parts.Prize.Object.SetActive(false);
-        parts.Code.Object.SetActive(false);
+        PaperMotion.Fade(parts.Prize.Object, show: false);
+        PaperMotion.Fade(parts.Code.Object, show: false);
         yield return Wait.Seconds(FlagTime);
 
         parts.Models.FreezeArchers();

@@ -41,6 +41,46 @@ public sealed class CanvasTest
         Assert.That(GetPixels(ui, (90, 50))[0].Red, Is.EqualTo(128).Within(1), "its own sorting order takes the element out of the mask, but it still fades");
     }
 
+    [Test]
+    public void AnObjectCanFadeInAndOut()
+    {
+        const float seconds = 0.2f;
+        using var ui = new UiStage(200, 100);
+        var button = ui.AddButton("button", 540, 540);
+        button.Object.Get<Image>()!.Color = red;
+        var group = button.Object.Add<CanvasGroup>();
+        int clickCount = 0;
+        button.Clicked += () => clickCount++;
+        button.Select();
+
+        group.SetActive(false, seconds);
+        ui.Click(50, 50);
+        ui.PressKeys(KeyCode.Enter);
+        Assert.That((clickCount, button.IsSelected, GetRed()), Is.EqualTo((0, false, 170)), "it is still visible, but can't be used");
+
+        group.SetActive(true, seconds);
+        Assert.That(GetRed(), Is.EqualTo(170), "it starts where the other fade was interrupted");
+        ui.Click(50, 50);
+        Assert.That(clickCount, Is.EqualTo(1));
+
+        group.SetActive(false, seconds);
+        ui.Time.Run(seconds);
+        Assert.That(GetRed(), Is.Zero);
+
+        group.SetActive(true, seconds);
+        ui.Time.Run(seconds / 2);
+        button.Object.SetActive(false);
+        Assert.That(GetRed(), Is.Zero, "without a fade, it disappears immediately");
+
+        button.Object.SetActive(true);
+        group.SetActive(false, seconds);
+        ui.Time.Run(seconds / 2);
+        button.Object.SetActive(true);
+        Assert.That(GetRed(), Is.EqualTo(255), "without a fade, it appears immediately");
+
+        int GetRed() => GetPixels(ui, (50, 50))[0].Red;
+    }
+
     private static SKColor[] GetPixels(UiStage ui, params (int X, int Y)[] positions)
     {
         using var picture = ui.Draw();

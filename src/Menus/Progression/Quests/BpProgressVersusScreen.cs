@@ -98,7 +98,7 @@ public sealed class BpProgressVersusScreen : UIScript
     /// <param name="progress">Animation progress, from 0 (before the battle) to 1 (after the battle).</param>
     public void ShowProgress(float progress)
     {
-        Object.SetActive(true);
+        PaperMotion.Fade(Object, show: true);
         foreach (var row in rows) row.ShowProgress(progress);
     }
 

@@ -277,7 +277,7 @@ public abstract class RewardOpeningPopup : UIScript
         }
         ShowOpening(EndTime);
 
-        takeAllButton.Object.SetActive(true);
+        PaperMotion.Fade(takeAllButton.Object, show: true);
         StartRoutine(PaintAhead());
         for (int i = 0; i < rewards.Count; i++)
         {
@@ -384,7 +384,7 @@ public abstract class RewardOpeningPopup : UIScript
     {
         nextCard = null;
         SoundManager.PlaySound("TakeAll");
-        takeAllButton.Object.SetActive(false);
+        PaperMotion.Fade(takeAllButton.Object, show: false);
         anywhereButton.Select();
 
         if (!cards.Cards[0].Object.ActiveSelf) ShowOpening(OpenTime);
