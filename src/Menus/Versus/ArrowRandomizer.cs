@@ -3,6 +3,7 @@ using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Content;
 using Kelthorn.Engine;
+using Kelthorn.Look;
 using Kelthorn.Ui;
 using Morvek.Common;
 
@@ -55,7 +56,7 @@ public sealed class ArrowRandomizer : UIScript
 
         SoundManager.PlaySound("ArrowRoulette");
         var root = rouletteSlot.Transform.Parent!;
-        root.Object.SetActive(true);
+        PaperMotion.Fade(root.Object, show: true);
         root.LocalScale = new(new Vector2(Scale), 1);
         var cycle = StartRoutine(CycleIcons());
         yield return Wait.Seconds(FirstDelay);
@@ -68,7 +69,7 @@ public sealed class ArrowRandomizer : UIScript
         }
 
         cycle.Stop();
-        root.Object.SetActive(false);
+        PaperMotion.Fade(root.Object, show: false);
         yield return Wait.Seconds(FlightTime - NextDelay);  // until the last arrow has arrived
     }
 

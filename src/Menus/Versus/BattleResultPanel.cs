@@ -221,7 +221,7 @@ internal sealed class BattleResultPanel : UIScript
     {
         if (parts.LevelUpLabel.ActiveSelf) return;
 
-        parts.LevelUpLabel.SetActive(true);
+        PaperMotion.Fade(parts.LevelUpLabel, show: true);
         foreach (var element in new[] { parts.LevelUpLabel.Transform, parts.NextLevelBadge.Transform })
         {
             element.LocalScale = new(new Vector2(NewLevelScale), 1);

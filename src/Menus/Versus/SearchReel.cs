@@ -38,6 +38,7 @@ internal sealed class SearchReel : UIScript
 
     private readonly PaperWorld world;
     private readonly Label timeLabel;
+    private readonly Sketch heads;
     private Outfit[] randomOutfits = [];
 
     /// <summary>The opponent's outfit, or null during the search.</summary>
@@ -51,9 +52,8 @@ internal sealed class SearchReel : UIScript
 
     /// <summary>Index of the opponent's portrait among all portraits that scroll past. The reel stops there.</summary>
     private int opponentIndex;
-    private bool isEmpty;
 
-    private SearchReel(PaperWorld world, Label timeLabel) => (this.world, this.timeLabel) = (world, timeLabel);
+    private SearchReel(PaperWorld world, Label timeLabel, Sketch heads) => (this.world, this.timeLabel, this.heads) = (world, timeLabel, heads);
 
     public static SearchReel Build(PageMaker make, RectTransform side)
     {
@@ -69,11 +69,14 @@ internal sealed class SearchReel : UIScript
         var timeLabel = make.Paper.Text(cloth.Rect, "", 28, world.Tone(1), align: SKTextAlign.Center);
         timeLabel.Rect.Place(0, 124, DuelParts.FlagWidth, 40);
 
-        var heads = new SceneObject("Heads", cloth.Rect).Add(new Sketch { Drawer = static (_, _) => { } });
-        var reel = cloth.Object.Add(new SearchReel(world, timeLabel));
+        var slot = make.Paper.Paint(cloth.Rect, "Slot", static (p, size) => p.Fill(p.World.Tone(0), GetSlotShape(size)), "search slot", overhang: 0);
+        slot.Rect.Place((DuelParts.FlagWidth - SlotWidth) / 2, SlotTop, SlotWidth, SlotHeight);
+        var heads = new SceneObject("Heads", slot.Rect).Add(new Sketch { Drawer = static (_, _) => { } });
+        heads.Rect.Stretch();
+        make.Paper.Paint(slot.Rect, "Edge", DrawEdge, "search edge", overhang: 30).Rect.Stretch();
+
+        var reel = cloth.Object.Add(new SearchReel(world, timeLabel, heads));
         heads.Drawer = reel.DrawHeads;
-        heads.Rect.Place((DuelParts.FlagWidth - SlotWidth) / 2, SlotTop, SlotWidth, SlotHeight);
-        make.Paper.Paint(heads.Rect, "Edge", DrawEdge, "search edge", overhang: 30).Rect.Stretch();
         return reel;
     }
 
@@ -83,7 +86,7 @@ internal sealed class SearchReel : UIScript
         StopAllRoutines();
         opponentOutfit = null;
         searchSeconds = 0;
-        isEmpty = false;
+        heads.Object.SetActive(true);
 
         var headItems = Items.All.Values.Where(static item => item.Kind is ItemKind.Head or ItemKind.Glasses or ItemKind.Beard).ToArray();
         randomOutfits = [.. headItems.TakeRandom(OutfitCount).Select(static item => Outfit.Of(item))];
@@ -110,7 +113,7 @@ internal sealed class SearchReel : UIScript
     }
 
     /// <summary>Removes all portraits from the reel. Call this when the opponent's archer appears in front of it.</summary>
-    public void Empty() => isEmpty = true;
+    public void Empty() => PaperMotion.Fade(heads.Object, show: false);
 
     protected override void OnFrame()
     {
@@ -120,9 +123,11 @@ internal sealed class SearchReel : UIScript
         timeLabel.Text = $"{(int)searchSeconds / 60}:{(int)searchSeconds % 60:00}";
     }
 
+    private static SKPath GetSlotShape(Vector2 size) => Box(0, 0, size.X, size.Y, 40);
+
     private static void DrawEdge(Paper p, Vector2 size)
     {
-        p.HoleShadow(8, Box(0, 0, size.X, size.Y, 40));
+        p.HoleShadow(8, GetSlotShape(size));
         foreach (int side in new[] { -1, 1 })
         {
             var at = P(size.X / 2, size.Y / 2);
@@ -134,11 +139,7 @@ internal sealed class SearchReel : UIScript
     private void DrawHeads(SKCanvas canvas, Vector2 size)
     {
         using var p = new Paper(canvas, world);
-        var slot = Box(0, 0, size.X, size.Y, 40);
-        p.Fill(p.World.Tone(0), slot);
-        if (isEmpty) return;
-
-        canvas.ClipPath(slot, antialias: true);
+        canvas.ClipPath(GetSlotShape(size), antialias: true);
         int first = (int)scrollPosition;
         for (int i = first - 1; i <= first + 2; i++)
             OutfitAt(i).Draw(p, P(size.X / 2, size.Y / 2 + (i - scrollPosition) * HeadSpacing + 26), HeadSize, -1, 0.3f);

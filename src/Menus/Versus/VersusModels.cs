@@ -34,18 +34,14 @@ public sealed class VersusModels : UIScript
     internal static VersusModels Build(PaperWorld world, DuelFrame frame) =>
         frame.Object.Add(new VersusModels(world, [Add(frame.Left), Add(frame.Right)]));
 
+    /// <summary>Hides the opponent's archer. Also resumes the animations after <see cref="FreezeArchers"/>.</summary>
     public void ShowOnlyPlayer()
     {
-        SetVisible(true);
+        isFrozen = false;
         pictures[1].Object.SetActive(false);
     }
 
-    /// <summary>Shows or hides both archers. Also resumes their animations after <see cref="FreezeArchers"/>.</summary>
-    public void SetVisible(bool visible)
-    {
-        isFrozen = false;
-        foreach (var picture in pictures) picture.Object.SetActive(visible);
-    }
+    public void ShowOpponent() => PaperMotion.Fade(pictures[1].Object, show: true);
 
     public void SetPlayerCustomization(FullCustomization look) => SetOutfit(0, look);
 

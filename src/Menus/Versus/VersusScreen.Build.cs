@@ -73,7 +73,7 @@ public sealed partial class VersusScreen
         var frontFrame = DuelFrame.Build(page, "Before");
         var left = VSSidePanel.Build(make, Team.You, leftFlag, frontFrame.Left);
         var right = VSSidePanel.Build(make, Team.Rival, rightFlag, frontFrame.Right);
-        var vsBadge = AddVsBadge(make, frontFrame.Object.Rect, () => !reel.Object.IsActive);
+        var (vsBadge, vsOpponentRing) = AddVsBadge(make, frontFrame.Object.Rect);
         var (prize, prizeAmount) = AddPrize(make, frontFrame.Object.Rect);
         var (code, codeText) = AddCode(make, frontFrame.Object.Rect);
         var (hint, hintText) = AddHint(make, frontFrame.CentreArea);
@@ -109,6 +109,7 @@ public sealed partial class VersusScreen
             Right: right,
             Models: models,
             VsBadge: vsBadge,
+            VsOpponentRing: vsOpponentRing,
             Prize: prize,
             PrizeAmount: prizeAmount,
             Code: code,
@@ -150,22 +151,30 @@ public sealed partial class VersusScreen
     }
 
     /// <summary>
-    /// Creates the round "VS" badge. One half has the player's colour. The other half takes on the opponent's colour once an opponent has
-    /// been found.
+    /// Creates the round "VS" badge. One half of its ring has the player's colour. The other half is grey, until the returned opponent's
+    /// ring covers it.
     /// </summary>
-    private static Painting AddVsBadge(PageMaker make, RectTransform frame, Func<bool> isFound)
+    private static (Painting Badge, Painting OpponentRing) AddVsBadge(PageMaker make, RectTransform frame)
     {
         const float radius = 82;
-        var badge = make.Paper.Paint(frame, "Versus", isFound, static (p, size, isFound) =>
+        var badge = make.Paper.Paint(frame, "Versus", static (p, _) =>
         {
-            var at = P(size.X / 2, size.Y / 2);
-            CardParts.Card(p, Disc(at, radius), p.World.Tone(7));
-            p.Arc(at, 68, 12, 1, isFound ? Team.Rival.Color : CardParts.GetDisabledColor(p));
-            p.Arc(at, 68, 12, -0.5f, Team.You.Color);
-            p.Text("VS", at.X, at.Y + 17, 50, p.Ink, SKTextAlign.Center);
+            CardParts.Card(p, Disc(P(radius, radius), radius), p.World.Tone(7));
+            DrawRing(p, CardParts.GetDisabledColor(p));
+            p.Text("VS", radius, radius + 17, 50, p.Ink, SKTextAlign.Center);
         }, overhang: 30);
         badge.Rect.Place(Style.W / 2 - radius, 118 - radius, radius * 2, radius * 2);
-        return badge;
+
+        var opponentRing = make.Paper.Paint(badge.Rect, "Found", static (p, _) => DrawRing(p, Team.Rival.Color), overhang: 0);
+        opponentRing.Rect.Stretch();
+        return (badge, opponentRing);
+
+        static void DrawRing(Paper p, SKColor opponentColor)
+        {
+            var at = P(radius, radius);
+            p.Arc(at, 68, 12, 1, opponentColor);
+            p.Arc(at, 68, 12, -0.5f, Team.You.Color);
+        }
     }
 
     private static (RectTransform Card, Label Amount) AddPrize(PageMaker make, RectTransform frame)
@@ -227,6 +236,7 @@ public sealed partial class VersusScreen
         VSSidePanel Right,
         VersusModels Models,
         Painting VsBadge,
+        Painting VsOpponentRing,
         RectTransform Prize,
         Label PrizeAmount,
         RectTransform Code,

@@ -196,6 +196,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         if (IsFriendSearch) SoundManager.PlayMusicAfter(SearchMusic, EnvironmentManager.MenuTheme);
 
         parts.VsBadge.Object.SetActive(true);
+        parts.VsOpponentRing.Object.SetActive(false);
         parts.Prize.Object.SetActive(!IsFriendSearch);
         parts.Code.Object.SetActive(IsFriendSearch);
         parts.CodeText.Text = FriendRoomCode.ToString("0000 0000", CultureInfo.InvariantCulture);
@@ -300,12 +301,13 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         parts.Right.Setup(Equip(opponent));
         parts.Models.SetOpponentCustomization(opponent.Customization);
         parts.Reel.Empty();
-        parts.Models.SetVisible(true);
+        parts.Models.ShowOpponent();
         SoundManager.PlaySound("ScreenDividing");
         parts.Right.ShowName(true);
         yield return Wait.Seconds(FlagTime);
 
         parts.Reel.Object.SetActive(false);
+        PaperMotion.Fade(parts.VsOpponentRing.Object, show: true);
         parts.Right.ShowArrows(true);
         yield return Wait.Seconds(LookTime);
         yield return parts.Roulette.Run(parts.Left.RandomSlots, parts.Right.RandomSlots);

@@ -170,7 +170,7 @@ internal sealed class VersusScreenExtraRewardBlock : UIScript
             if (!IsRunning) return;                         // the page has been closed
             notify?.Invoke(coins);
 
-            RunDelayed(HideDelay, () => Object.SetActive(false));
+            RunDelayed(HideDelay, () => PaperMotion.Fade(Object, show: false));
         }, () => button.Interactable = true);
     }
 }
