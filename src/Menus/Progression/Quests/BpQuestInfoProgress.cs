@@ -72,10 +72,10 @@ internal sealed class BpQuestInfoProgress : UIScript
     public void ShowProgress(float progress)
     {
         float before = entry.Slot.currentProgress;
-        float now = before + (int)((entry.NewProgress - before) * progress);
+        float now = float.Lerp(before, entry.NewProgress, progress);
         parts.Bar.PreviousFraction = before / Goal;
         parts.Bar.Fraction = now / Goal;
-        parts.Bar.Text = $"{NumberFormatHelper.Format(now)} / {NumberFormatHelper.Format(Goal)}";
+        parts.Bar.Text = $"{NumberFormatHelper.Format((int)now)} / {NumberFormatHelper.Format(Goal)}";
     }
 
     /// <summary>Sets how far the golden background has faded in. Has no effect unless the quest is complete.</summary>
