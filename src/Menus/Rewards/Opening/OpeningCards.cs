@@ -149,7 +149,6 @@ internal sealed class OpeningCards(PaperWorld world, RectTransform cardParent, R
             var to = new Pose(cell * scale + new Vector2(0, GridCentreY), scale, 0);
 
             card.Object.SetActive(true);
-            card.Transform.BringToFront();
             card.StartRoutine(Script.RunDelayedRoutine(i * GridDelay, () =>
             {
                 Move(card, to);
