@@ -177,6 +177,24 @@ public sealed class ArcherTest
     }
 
     [Test]
+    public void TheBowMovesSmoothlyFromTheBackToTheHand()
+    {
+        var archer = stage.Add(Side.Left, setup => setup with { ShieldSize = ShieldSize.Medium });
+        stage.Headless.Run(0.5);
+        archer.Body.DropShield();
+
+        var figure = archer.Body.Figure.Wispling;
+        float longestStep = 0;
+        while (!archer.Body.IsReady)
+        {
+            float previous = figure.BowOnBack;
+            stage.Headless.Frames(1);
+            longestStep = MathF.Max(longestStep, previous - figure.BowOnBack);
+        }
+        Assert.That((longestStep, figure.BowOnBack), Is.EqualTo((0.1f, 0f)).Within(0.05f));
+    }
+
+    [Test]
     public void AnArrowKnocksOffTheHatAndGlasses()
     {
         var archer = stage.Add(Side.Left, setup => setup with { Look = new(HatType.HatWizard, GlassesType.GlassesPilot, BeardType.NoBeard) });

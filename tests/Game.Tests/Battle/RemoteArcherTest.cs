@@ -37,6 +37,8 @@ public sealed class RemoteArcherTest
         stage.Headless.Run(0.1);
         controller.Shoot(0.6f, 1, archer.Body.ArrowPosition);
         Assert.That(MissileCounter.I.GetArrows().Select(static it => it.ArrowType), Is.EqualTo(new[] { arrow }));
+        stage.Headless.Frames(1);
+        Assert.That(archer.Body.Figure.Wispling.BowOnBack, Is.Zero, "the arrow leaves a bow in the archer's hand");
     }
 
     /// <summary>The opponent's client sends one aim sample per frame, twice a second.</summary>

@@ -8,6 +8,12 @@ namespace Kelthorn.Battle;
 // Clothes, bow and shield.
 public sealed partial class ArcherBody
 {
+    /// <summary>
+    /// How long the bow takes to get from the archer's back to their hand, in seconds. It arrives when the arm is stretched out, because it
+    /// is then drawn in front of the body instead of behind it.
+    /// </summary>
+    private const float TakeBowTime = 0.2f;
+
     private ArcherShield? shield;
 
     public ArcherHat? Hat { get; private set; }
@@ -98,6 +104,9 @@ public sealed partial class ArcherBody
         figure.ArrowInHand = ArrowFactory.CurrentArrow is { } arrow ? (ArrowKind)arrow.ArrowType : null;
         figure.ArrowFill = ArrowFactory.CurrentArrow?.Object.Get<ArcArrowDamage>()?.Fill ?? 0;
         (figure.Shield, figure.ShieldAilments) = Shield is { IsInHand: true } held ? (held.Picture, held.Ailments) : (null, null);
-        figure.BowOnBack = IsBowOnBack ? Math.Min(1, figure.BowOnBack + Time.Delta / ArcherShield.RaiseTime) : 0;
+
+        figure.BowOnBack = IsBowOnBack
+            ? Math.Min(1, figure.BowOnBack + Time.Delta / ArcherShield.RaiseTime)
+            : Math.Max(0, figure.BowOnBack - Time.Delta / TakeBowTime);
     }
 }

@@ -103,6 +103,7 @@ public sealed partial class ArcherBody : Script
     {
         isAiming = false;
         wantsArrow = false;
+        Figure.Wispling.BowOnBack = 0;                      // an opponent's shot can arrive before the bow has reached the hand
         Keeper.Begin(new ShootAction(this));
     }
 
