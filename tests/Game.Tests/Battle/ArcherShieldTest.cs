@@ -64,21 +64,23 @@ public sealed class ArcherShieldTest
         Assert.That(Vector3.Distance(shield.Transform.Position, hand), Is.LessThan(0.01f));
     }
 
-    [TestCase(20)]
-    [TestCase(60)]
-    public void ALongThrowIsLongAtAnyFrameRate(int framesPerSecond)
+    /// <summary>
+    /// Plays all variants of the "drop" animation. In the fifth, the archer throws the shield back over their shoulder.
+    /// </summary>
+    [Test]
+    public void EveryThrowHasItsFullForceAtAnyFrameRate([Range(1, 7)] int variant, [Values(20, 60)] int framesPerSecond)
     {
         const float force = 8;
-        const int longThrow = 7;
 
         var shooter = stage.Add(Side.Left, setup => setup with { ShieldSize = ShieldSize.Medium });
         stage.Headless.Run(1);
         var shield = shooter.Body.Shield!;
         var motion = shooter.Body.Figure.Motion;
         motion.MiddleReached += _ => shield.SetActive(active: false, nextFrame: false, force);
-        motion.Play("drop", longThrow);
+        motion.Play("drop", variant);
         while (shield.IsRaised) stage.Headless.Frame(1.0 / framesPerSecond);
-        Assert.That(shield.Get<Body>()!.Velocity.X, Is.GreaterThan(0.8f * force));
+        int direction = variant == 5 ? -1 : 1;
+        Assert.That(shield.Get<Body>()!.Velocity.X * direction, Is.GreaterThan(0.8f * force));
     }
 
     [Test]

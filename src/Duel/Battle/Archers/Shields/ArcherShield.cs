@@ -26,8 +26,10 @@ public sealed class ArcherShield : BaseObstacle
     /// <summary>How quickly <see cref="trail"/> follows the shield, per second. Higher values follow more closely.</summary>
     private const float TrailRate = 10;
 
-    /// <summary>Minimum distance between the shield and its <see cref="trail"/> for a throw with full force, in world units.</summary>
-    private const float FullForceDistance = 0.05f;
+    /// <summary>
+    /// How far the shield must be behind its <see cref="trail"/> to be thrown backwards rather than forwards, in world units.
+    /// </summary>
+    private const float BackwardThrowDistance = 0.1f;
 
     /// <summary>How long a dropped shield keeps making collision sounds after its first contact, in seconds.</summary>
     private const float LandingTime = 0.3f;
@@ -59,7 +61,7 @@ public sealed class ArcherShield : BaseObstacle
     /// <summary>Attachment point at the archer's hand, used as the parent of a raised shield.</summary>
     private Transform shieldPoint = null!;
 
-    /// <summary>World position that follows the shield with a delay. The archer throws the shield away from it.</summary>
+    /// <summary>World position that follows the shield with a delay. Shows in which direction the archer moves the shield.</summary>
     private Vector2 trail;
     private Routine? landing;
     private bool hasLanded, isBroken;
@@ -215,8 +217,10 @@ public sealed class ArcherShield : BaseObstacle
         if (TurnController.I.CurrentLocation == Archer.Location)
         {
             LetArrowsPass();
-            var movement = Transform.Position.XY() - trail;
-            body.AddImpulse(new(movement.X / MathF.Max(movement.Length(), FullForceDistance) * force, push));
+            // Every throw has the full force. Otherwise, the shield could land at the archer's feet and suddenly disappear behind them.
+            float facing = Archer.Body.Facing;
+            bool isThrownBack = (Transform.Position.X - trail.X) * facing < -BackwardThrowDistance;
+            body.AddImpulse(new((isThrownBack ? -facing : facing) * force, push));
         }
         else body.AddImpulse(new(RandomImpulse(), push));
         body.AddSpinImpulse(RandomImpulse());
@@ -226,12 +230,12 @@ public sealed class ArcherShield : BaseObstacle
 
     private float RandomImpulse() => float.Lerp(-MaxRandomImpulse, MaxRandomImpulse, Random.NextSingle());
 
-    /// <summary>Moves a dropped shield behind the archers.</summary>
+    /// <summary>Moves a dropped shield behind the archers, unless it lies at the feet of its dead owner.</summary>
     private void MoveToBack()
     {
         if (IsRaised) return;
-        Transform.Position = Transform.Position with { Z = DepthBehind };
         LetArrowsPass();
+        if (!Archer.IsDead) Transform.Position = Transform.Position with { Z = DepthBehind };
     }
 
     /// <summary>
