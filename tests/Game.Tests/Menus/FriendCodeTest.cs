@@ -16,7 +16,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tests.Menus;
 
-/// <summary>Tests the popup for entering a friend's code, and that the game recovers if the friend leaves before the battle.</summary>
+/// <summary>Tests the popup for entering a friend's code, and what happens between the search and the battle.</summary>
 public sealed class FriendCodeTest
 {
     /// <summary>Gamepad button numbers.</summary>
@@ -160,6 +160,30 @@ public sealed class FriendCodeTest
         Assert.That(UiController.IsPageOpen(InviteBattleFriendPopup.PageName), Is.False);
     }
 
+    /// <summary>The button is still visible then, because it fades out.</summary>
+    [Test]
+    public void CancelDoesNotLeaveAnOpponentWhoHasJustBeenFound([Values("mouse", "Enter", "Escape", "pad confirm", "pad back")] string input)
+    {
+        StartSearch();
+        var cancel = game.Stage.Stage.FindAll<Button>().Single(static button => button.Object.GetInChildren<LocalizationItem>()?.Key == "lbl_cancel");
+        cancel.Select();
+        bool isFound = false;
+        game.Stage.Stage.Find<MatchmakingManager>()!.RoomConnected += () => isFound = true;
+        LetFriendJoin();
+        Assert.That(game.Stage.RunUntil(() => isFound));
+
+        switch (input)
+        {
+            case "mouse": game.Stage.Click(cancel.Rect); break;
+            case "Enter": game.Stage.Press(KeyCode.Enter); break;
+            case "Escape": game.Stage.Press(KeyCode.Escape); break;
+            case "pad confirm": PressPad(Confirm); break;
+            case "pad back": PressPad(Back); break;
+        }
+        game.Stage.Run(1);
+        Assert.That((player.State, UiController.IsPageShown(VersusScreen.PageName)), Is.EqualTo((LinkState.InRoom, true)));
+    }
+
     [Test]
     public void TheGameRecoversIfTheFriendLeavesBeforeTheBattle([Values] bool whileLoading)
     {
@@ -198,16 +222,26 @@ public sealed class FriendCodeTest
     /// <summary>Searches for the friend until both players are shown on the versus page.</summary>
     private void MeetFriend()
     {
-        game.Stage.Press(KeyCode.Enter);
-        Assert.That(game.Stage.RunUntil(() => player.State == LinkState.InRoom));
-        friend.JoinOrCreate("any", new RoomPlan(1000, 0, null));
-        friend.Pump();
+        StartSearch();
+        LetFriendJoin();
         game.Stage.Run(0.2);
 
         var data = OwnStartData.BuildPlayerData(new(Side.Right, 0));
         var message = new Message(MessageType.Reliable, MsgCodeName.PlayerStartSync, 0, MsgDispatcher.RoomId, data.ToBytes());
         friend.Raise(NetworkControl.MessageEvent, MsgProvider.Serialize(message));
         Assert.That(game.Stage.RunUntil(static () => UIHardBackManager.I.IsBlocked), "both players are shown on the versus page");
+    }
+
+    private void StartSearch()
+    {
+        game.Stage.Press(KeyCode.Enter);
+        Assert.That(game.Stage.RunUntil(() => player.State == LinkState.InRoom));
+    }
+
+    private void LetFriendJoin()
+    {
+        friend.JoinOrCreate("any", new RoomPlan(1000, 0, null));
+        friend.Pump();
     }
 
     private void PressPad(int button) => game.Stage.PressPad(button, 0.3);

@@ -85,6 +85,21 @@ public class MenuTest
     }
 
     [Test]
+    public void APlayerWhoSkipsTheResultCanContinueImmediately()
+    {
+        VersusScreen.SetEntry(2, VersusScreen.State.Win);
+        BotMatch.Prepare();
+        BattleLedger.Begin();
+        BattleLedger.Settle(isWon: true);
+        UiController.ChangeScreen(VersusScreen.PageName);
+        game.Stage.Run(1);
+
+        game.Stage.Frame(events: new InputEvent.Key(KeyCode.Escape, true));
+        game.Stage.Frame(events: new InputEvent.Key(KeyCode.Enter, true));
+        Assert.That(game.Stage.RunUntil(static () => UiController.IsPageShown(BottomMainUI.PageName), 2));
+    }
+
+    [Test]
     public void CancelledRewardAnimationsAreNotPlayedLater()
     {
         BottomMainUI.PendingBattleResult = 1;

@@ -31,38 +31,36 @@ internal sealed class DifferenceCheck
     /// </param>
     public async Task<bool> Add(int seed, DuelResult[] results, Func<int, Task<DuelResult[]>>? repeat)
     {
-        Difference[] found = [.. Compare(seed, results)];
+        var (found, _) = Compare(seed, results);
         for (int number = 1; number <= MaxRepeats && repeat is not null && HasProblem(); number++)
         {
-            var repeated = await repeat(number);
-            var again = Compare(seed, repeated).Select(static difference => difference.Name).ToHashSet();
-            var agreed = GetSharedNames(repeated).Except(again).ToHashSet();
+            var (foundAgain, sharedNames) = Compare(seed, await repeat(number));
             foreach (var difference in found)
             {
-                difference.HasRecurred |= again.Contains(difference.Name);
-                difference.IsCoincidence |= agreed.Contains(difference.Name);
+                difference.HasRecurred |= foundAgain.Exists(again => again.Name == difference.Name);
+                difference.IsCoincidence |= sharedNames.Contains(difference.Name);
             }
         }
         foreach (var difference in found) differences.Add(difference);
         return HasProblem();
 
-        bool HasProblem() => Array.Exists(found, static difference => !difference.IsCoincidence);
+        bool HasProblem() => found.Exists(static difference => !difference.IsCoincidence);
     }
 
-    /// <summary>Returns everything that only one player noticed.</summary>
-    private IEnumerable<Difference> Compare(int seed, DuelResult[] results)
+    /// <summary>Returns everything that only one player noticed, and the names of what both of them noticed in the same way.</summary>
+    private (List<Difference> Found, HashSet<string> SharedNames) Compare(int seed, DuelResult[] results)
     {
         var found = new List<Difference>();
         for (int player = 0; player < 2; player++)
             foreach (var sight in SightComparison.FindMissing(results[player].Sights, results[1 - player].Sights))
                 found.Add(new(seed, sight.What, $"only the {(player == 0 ? "first" : "second")} player noticed {sight}"));
 
-        foreach (string name in GetSharedNames(results).Except(found.Select(static difference => difference.Name))) shared[name] = true;
-        return found;
-    }
+        var sharedNames = GetNames(0).Intersect(GetNames(1)).Except(found.Select(static difference => difference.Name)).ToHashSet();
+        foreach (string name in sharedNames) shared[name] = true;
+        return (found, sharedNames);
 
-    private static IEnumerable<string> GetSharedNames(DuelResult[] results) =>
-        results[0].Sights.Select(static sight => sight.What).Intersect(results[1].Sights.Select(static sight => sight.What));
+        IEnumerable<string> GetNames(int player) => results[player].Sights.Select(static sight => sight.What);
+    }
 
     private IEnumerable<(int Seed, string Text)> Select(bool isProblem) =>
         differences.Where(difference => IsProblem(difference) == isProblem).Select(static difference => (difference.Seed, difference.Text));
