@@ -115,6 +115,33 @@ public sealed class ChannelsTest
     }
 
     /// <summary>
+    /// An arrow's fire can reach an archer twice: directly, and with a bird that the arrow has brought down. Each of them counts once.
+    /// </summary>
+    [TestCase(false, 1)]
+    [TestCase(true, 2)]
+    public void ABurningBirdPassesOnTheFire(bool hasHitBird, int expectedEffects)
+    {
+        duel.SendTimed(MsgCodeName.OnArrowChanged, new OnArrowChangedData(OnlineDuel.Opponent, ArrowheadType.Fire));
+        duel.SendTimed(
+            MsgCodeName.ArcherShot,
+            new ArcherShotData(OnlineDuel.Opponent, 1, 0.6f, OnlineDuel.GetArcher(OnlineDuel.Opponent).Body.ArrowPosition, null, null));
+        var effect = MissileCounter.I.GetFirstArrow()!.Arrowhead.Effect!;
+        if (hasHitBird)
+        {
+            ObstaclesController.I.LoadBirds();
+            var bird = BirdsController.I.Launch(Side.Left, 50, new(0, 9));
+            var birdHit = new OnDmgDoneToObstacleData(bird.Id, new(0), default, 0, effect.GetStuff(), effect.GetSubData());
+            duel.SendTimed(MsgCodeName.OnDmgDoneToBird, new OnDmgDoneToBirdData(birdHit, new(0, 9)));
+        }
+
+        int effects = 0;
+        OnlineDuel.GetArcher(OnlineDuel.Player).PostEffectAdded += _ => effects++;
+        for (int i = 0; i < 3; i++)
+            duel.SendTimed(MsgCodeName.OnPostEffectAdded, new OnPostEffectAddedData(OnlineDuel.Player, effect.GetStuff(), effect.GetSubData()));
+        Assert.That(effects, Is.EqualTo(expectedEffects));
+    }
+
+    /// <summary>
     /// A status effect such as fire can last slightly longer on this client. The opponent's archer may therefore not hold an arrow yet when
     /// the shot message arrives.
     /// </summary>

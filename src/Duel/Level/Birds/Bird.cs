@@ -191,7 +191,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     /// <summary>Makes the bird fall. If it is between the archers or close to them, the next turn is delayed until it has landed.</summary>
     public void Drop()
     {
-        if (state == BirdState.Flying) OpponentTurnBudget.Current?.ExpectFall(DamageRate);
+        if (state == BirdState.Flying) OpponentTurnBudget.Current?.ExpectFall(DamageRate, hasEffect: storedEffect is not null);
         HoldTurnIfBetweenArchers();
         SoundManager.PlaySound("BirdHit", Transform.Position);
         VisualParticle.Spawn(PoolController.I.Feathers, Transform.Position);

@@ -40,6 +40,9 @@ internal sealed class OpponentTurnBudget : MonoSingleton<OpponentTurnBudget>
 
     private int fallCount;
 
+    /// <summary>Status effect of the arrow that the opponent has shot in this turn, or null if it has none.</summary>
+    private PostEffect? arrowEffect;
+
     /// <summary>The budget, or null if there is no remote opponent.</summary>
     public static OpponentTurnBudget? Current => MultiplayerStuff.HasRemoteOpponent ? I : null;
 
@@ -62,6 +65,7 @@ internal sealed class OpponentTurnBudget : MonoSingleton<OpponentTurnBudget>
         remainingDamage = remainingShieldDamage = remainingHealing = 0;
         fallCount = 0;
         ShotArrowType = ArrowheadType.None;
+        arrowEffect = null;
         expectedEffects.Clear();
         sharingArchers.Clear();
     }
@@ -74,18 +78,21 @@ internal sealed class OpponentTurnBudget : MonoSingleton<OpponentTurnBudget>
         remainingDamage += arrowhead.GetMaxDamage(maxPartFactor);
         remainingShieldDamage += Math.Max(1, arrowhead.GetMaxDamage(headFactor: 1));
         remainingHealing += arrowhead.MaxHealing;
-        if (arrowhead.Effect is { } effect) expectedEffects.Add(new(null, effect));
+        arrowEffect = arrowhead.Effect;
+        ExpectArrowEffect();
     }
 
     /// <summary>Allows damage from an object that the opponent's shot has brought down, such as a bird.</summary>
     /// <param name="damageFraction">Damage as a fraction of the archer's full health.</param>
     /// <param name="dependsOnBodyPart">Whether the damage depends on the body part that is hit.</param>
-    public void ExpectFall(float damageFraction, bool dependsOnBodyPart = false)
+    /// <param name="hasEffect">Whether the object also passes on the status effect of the arrow that has hit it.</param>
+    public void ExpectFall(float damageFraction, bool dependsOnBodyPart = false, bool hasEffect = false)
     {
         if (ShotArrowType == ArrowheadType.None || fallCount++ >= MaxFallingHits) return;
 
         float partFactor = dependsOnBodyPart ? maxPartFactor : 1;
         remainingDamage += ((damageFraction * OwnArcher.Health.Max).Round() * partFactor).Round();
+        if (hasEffect) ExpectArrowEffect();
     }
 
     /// <summary>Allows the damage that a status effect does to an archer.</summary>
@@ -165,6 +172,12 @@ internal sealed class OpponentTurnBudget : MonoSingleton<OpponentTurnBudget>
     }
 
     protected override void Dispose() { }
+
+    /// <summary>Allows the status effect of the opponent's arrow once, for either archer.</summary>
+    private void ExpectArrowEffect()
+    {
+        if (arrowEffect is not null) expectedEffects.Add(new(null, arrowEffect));
+    }
 
     /// <summary>Whether a health change is to the opponent's disadvantage. Such changes aren't limited.</summary>
     private static bool IsUnlimited(Archer archer, float change) => archer == OpponentArcher ? change <= 0 : change >= 0;
