@@ -65,6 +65,16 @@ public class ShopScreenTest
         Assert.That(UiController.IsPageOpen(NotEnoughResPopup.PageName), Is.False, "coins would cost gems, which in turn cost coins");
     }
 
+    [TestCase(PriceCurrency.Gems, 150, 1000)]
+    [TestCase(PriceCurrency.Coins, 100_000, 0)]
+    public void APlayerWhoBuysGemsIsNotOfferedCoinsForThemNorTheOtherWayRound(PriceCurrency section, int coins, int gems)
+    {
+        SetCoinsAndGems(coins, gems);
+        OverlayPopupController.I.ShowPopup(OverlayPopupType.PurchaseConfirm, ShopState.FindStall(section)!.GetLots()[0]);
+        ClickGoldButton();
+        Assert.That((UiController.IsPageOpen(NotEnoughResPopup.PageName), OverlayPopupController.I.HasNoActivePopup()), Is.EqualTo((false, true)));
+    }
+
     [Test]
     public void TheCounterChangesIfThePlayerCannotAffordWhatThePopupSells()
     {

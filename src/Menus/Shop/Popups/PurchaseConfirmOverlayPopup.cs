@@ -203,8 +203,13 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
             return;
         }
         Close();
-        if (requestedLot.IsActive)
-            NotEnoughResPopup.Show(requestedLot.Payment!.Value, requestedLot.Missing, () => OverlayPopupController.I.ShowPopup(Type, requestedLot));
+        if (!requestedLot.IsActive) return;
+
+        var payment = requestedLot.Payment!.Value;
+        // Coins cost gems and gems cost coins. So a player who buys one of them would be sent in a circle.
+        bool sellsCurrency = requestedLot.LotContent is nameof(ResourceType.Coins) or nameof(ResourceType.Gems);
+        if (sellsCurrency && !UiController.IsPageOpen(NotEnoughResPopup.PageName)) CurrencyManager.I.ShowNotEnough(payment);
+        else NotEnoughResPopup.Show(payment, requestedLot.Missing, () => OverlayPopupController.I.ShowPopup(Type, requestedLot));
     }
 
     /// <summary>Plays the purchase animation and then closes the popup. The item has already been added to the profile.</summary>
