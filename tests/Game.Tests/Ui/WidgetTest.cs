@@ -160,9 +160,10 @@ internal sealed class WidgetTest
     [TestCase(-120, 0.3, 2, Description = "a slow drag over less than half the distance between two elements")]
     [TestCase(-280, 0.3, 3, Description = "a slow drag over more than half the distance between two elements")]
     [TestCase(900, 0.02, 0, Description = "a fast swipe beyond the first element")]
-    public void ARowStopsWithAnElementInTheCentre(float distance, double frameTime, int expected)
+    [TestCase(-200, 0.02, 3, 920, Description = "a quick swipe over wide elements")]
+    public void ARowStopsWithAnElementInTheCentre(float distance, double frameTime, int expected, float step = 400)
     {
-        var row = BuildRow(isEndless: false);
+        var row = BuildRow(isEndless: false, step);
         row.SetElement(2);
         int finalIndex = -1;
         row.SnapEnded += index => finalIndex = index;
@@ -239,9 +240,9 @@ internal sealed class WidgetTest
     /// <summary>Number of images and labels currently flying across the screen, such as coins on their way to the coin counter.</summary>
     private static int FlyingCount => UIPooldObjects.I.Transform.Children.Count(static child => child.Object.ActiveSelf);
 
-    private UIRoulette BuildRow(bool isEndless)
+    private UIRoulette BuildRow(bool isEndless, float step = 400)
     {
-        var row = UIRoulette.Build(page, 400, isEndless);
+        var row = UIRoulette.Build(page, step, isEndless);
         for (int i = 0; i < 5; i++) _ = new SceneObject($"{i}", row.Content);
         row.RebuildElements();
         stage.Time.Frame();

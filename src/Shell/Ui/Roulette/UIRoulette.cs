@@ -243,9 +243,12 @@ public sealed class UIRoulette : ScrollView, IClickable
             return;
         }
 
-        float target;
-        if (speed < FlingVelocity) target = velocity > 0 ? MathF.Floor(from) + 1 : MathF.Ceiling(from) - 1;
-        else target = MathF.Round(from + velocity * speed / (2 * FlingDeceleration * Step));
+        float target = velocity > 0 ? MathF.Floor(from) + 1 : MathF.Ceiling(from) - 1;
+        if (speed >= FlingVelocity)
+        {
+            float restingPlace = MathF.Round(from + velocity * speed / (2 * FlingDeceleration * Step));
+            target = velocity > 0 ? MathF.Max(target, restingPlace) : MathF.Min(target, restingPlace); // wide elements would spring back
+        }
 
         int index = ClampIndex((int)target);
         float seconds = 2 * (index - from) * Step / (MathF.Max(speed, MinMoveVelocity) * MathF.Sign(velocity));
