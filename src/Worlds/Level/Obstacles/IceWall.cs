@@ -58,8 +58,8 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
     private Placement nextPlacement;
 
     /// <summary>
-    /// Raised when an ice wall appears, disappears or moves. The HUD then explains the zoom button, because players who have zoomed in on
-    /// their archer may not see the wall.
+    /// Raised when an ice wall appears or moves. The HUD then explains the zoom button, because players who have zoomed in on their archer
+    /// may not see the wall.
     /// </summary>
     public static event Action? Changed;
 
@@ -99,6 +99,7 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
         {
             turnsUntilShow = PairTurns(turnPairsToShow) - 1;
             IsShown = false;
+            return;
         }
         else if (--turnsUntilMove < 0)
         {
