@@ -109,7 +109,7 @@ public sealed class BpExpProgressBar : UIScript
         int neededExp = settings!.GetLevelExp(level);
         float endExp = Math.Clamp(startExp + gainedExp, startExp, Math.Max(startExp, neededExp));
         bool isLevelUp = (int)endExp >= neededExp && season!.Level > level;
-        bool passesSeveralLevels = startExp + gainedExp >= settings.GetLevelExp(level + 1);
+        bool passesSeveralLevels = startExp + gainedExp >= neededExp + settings.GetLevelExp(level + 1);
         if (isLevelUp && season!.Experience > 0) seconds /= 2;
 
         SoundManager.PlayOwnedSound(this, MoveSound, loop: true);
