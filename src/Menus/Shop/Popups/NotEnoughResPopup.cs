@@ -94,7 +94,7 @@ public sealed class NotEnoughResPopup : UIScript
             CurrencyManager.I.ShowNotEnough(resource);
             return;
         }
-        // The popup may still be open for another resource, if the player can't afford what it sells.
+        // The popup may already be open for another resource.
         if (popup.parts.Frame.Object.Get<UiPanel>()!.IsShown) ExtraLayerUI.I.HideTopBarCounter(popup.resource);
         ExtraLayerUI.I.ShowTopBarCounter(resource);
         popup.resource = resource;

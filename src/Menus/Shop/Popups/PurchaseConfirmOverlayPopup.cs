@@ -206,9 +206,9 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
         if (!requestedLot.IsActive) return;
 
         var payment = requestedLot.Payment!.Value;
-        // Coins cost gems and gems cost coins. So a player who buys one of them would be sent in a circle.
+        // Coins cost gems and gems cost coins, so an offer of one for the other would send the player in a circle.
         bool sellsCurrency = requestedLot.LotContent is nameof(ResourceType.Coins) or nameof(ResourceType.Gems);
-        if (sellsCurrency && !UiController.IsPageOpen(NotEnoughResPopup.PageName)) CurrencyManager.I.ShowNotEnough(payment);
+        if (sellsCurrency) CurrencyManager.I.ShowNotEnough(payment);
         else NotEnoughResPopup.Show(payment, requestedLot.Missing, () => OverlayPopupController.I.ShowPopup(Type, requestedLot));
     }
 

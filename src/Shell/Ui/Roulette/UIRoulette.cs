@@ -243,12 +243,10 @@ public sealed class UIRoulette : ScrollView, IClickable
             return;
         }
 
-        float target = velocity > 0 ? MathF.Floor(from) + 1 : MathF.Ceiling(from) - 1;
-        if (speed >= FlingVelocity)
-        {
-            float restingPlace = MathF.Round(from + velocity * speed / (2 * FlingDeceleration * Step));
-            target = velocity > 0 ? MathF.Max(target, restingPlace) : MathF.Min(target, restingPlace); // wide elements would spring back
-        }
+        // A swipe always reaches the next element, even if the elements are so wide that the row would come to rest before it.
+        float next = velocity > 0 ? MathF.Floor(from) + 1 : MathF.Ceiling(from) - 1;
+        float restingPosition = speed < FlingVelocity ? next : MathF.Round(from + velocity * speed / (2 * FlingDeceleration * Step));
+        float target = velocity > 0 ? MathF.Max(next, restingPosition) : MathF.Min(next, restingPosition);
 
         int index = ClampIndex((int)target);
         float seconds = 2 * (index - from) * Step / (MathF.Max(speed, MinMoveVelocity) * MathF.Sign(velocity));

@@ -94,24 +94,19 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
             turnsUntilHide = PairTurns(turnPairsToHide) - 1;
             turnsUntilMove = PairTurns(turnPairsToMove) - 1;
             Show();
+            Changed.Raise();
         }
         else if (--turnsUntilHide < 0)
         {
             turnsUntilShow = PairTurns(turnPairsToShow) - 1;
             IsShown = false;
-            return;
         }
         else if (--turnsUntilMove < 0)
         {
             turnsUntilMove = PairTurns(turnPairsToMove) - 1;
             Show();
+            Changed.Raise();
         }
-        else
-        {
-            return;
-        }
-
-        Changed.Raise();
     }
 
     public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect) => damage.Base;
