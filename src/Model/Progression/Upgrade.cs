@@ -3,6 +3,7 @@ using Kelthorn.Content;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
 using Kelthorn.Services;
+using Kelthorn.Texts;
 
 namespace Kelthorn.Progression;
 
@@ -44,6 +45,9 @@ public readonly record struct Upgrade(UpgradeItemType Item, ArrowheadType Arrow 
     public static bool IsAnyAffordable =>
         SettingsProvider.GetUpgradeSettings().NonArrowUpgrades.Any(static gear => new Upgrade(gear.Type).IsAffordable)
         || Arrows.Any(static arrow => arrow.IsAffordable);
+
+    /// <summary>Localised name of the item, such as "Fire arrow" or "Bow".</summary>
+    public string Name => Localization.Get(Item == UpgradeItemType.Arrows ? $"arrow_{Arrow}" : $"lbl_{Item}");
 
     /// <summary>Current level of the item, or 0 for an arrow that the player doesn't own.</summary>
     public int Level => ProfileManager.GetUpgradeItemLevel(Item, Arrow);

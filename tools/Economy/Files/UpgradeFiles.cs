@@ -33,13 +33,18 @@ internal static class UpgradeFiles
         }),
     ];
 
-    private static object Describe(ResourceType resource) => new
+    private static object Describe(ResourceType resource)
     {
-        Resource = resource,
-        Sprite = $"Resources/{resource}",
-        Rarity = Upgradable.All.FirstOrDefault(t => t.Card == resource)?.Rarity.ToString() ?? "NoType",
-        DescriptionLocalizationId = resource is <= ResourceType.Dust or ResourceType.TokenBP ? $"resDescr_{resource}" : "resDescr_Material",
-    };
+        var upgradable = Upgradable.Of(resource);
+        string description = upgradable is null ? "" : "resDescr_Material"; // a few old materials no longer upgrade anything
+        return new
+        {
+            Resource = resource,
+            Sprite = $"Resources/{resource}",
+            Rarity = upgradable?.Rarity.ToString() ?? "NoType",
+            DescriptionLocalizationId = resource is <= ResourceType.Dust or ResourceType.TokenBP ? $"resDescr_{resource}" : description,
+        };
+    }
 
     /// <summary>Creates the upgrade settings for an item other than an arrow.</summary>
     /// <param name="name">Name of the item.</param>

@@ -133,7 +133,7 @@ internal sealed class UpgradeWindow : UIScript
     private void Refresh()
     {
         StopAllRoutines();
-        parts.Name.Text = Localization.Get(upgrade.Item == UpgradeItemType.Arrows ? $"arrow_{upgrade.Arrow}" : $"lbl_{upgrade.Item}");
+        parts.Name.Text = upgrade.Name;
         ShowCosts();
         ShowStats(upgrade.Level);
     }

@@ -1,6 +1,7 @@
 using System.ComponentModel.DataAnnotations;
 using System.Text.Json.Serialization;
 using Kelthorn.Content;
+using Kelthorn.Progression;
 using Kelthorn.Texts;
 
 namespace Kelthorn.Rewards;
@@ -24,8 +25,12 @@ public sealed record ResourceSettings : SettingsRecord
 
     public RarityType GetResourceRarity(ResourceType type) => ResourceMap.TryGetValue(type, out var resource) ? resource.Rarity : RarityType.Normal;
 
-    public string GetDescriptionResourceByType(ResourceType type) =>
-        Localization.Get(ResourceMap.TryGetValue(type, out var resource) ? resource.DescriptionLocalizationId : "");
+    /// <summary>Returns the localised description of a resource. For an upgrade card, it names the item that the card upgrades.</summary>
+    public string GetDescriptionResourceByType(ResourceType type)
+    {
+        string text = Localization.Get(ResourceMap.TryGetValue(type, out var resource) ? resource.DescriptionLocalizationId : "");
+        return string.Format(text, Upgrade.Find(type)?.Name);
+    }
 }
 
 public sealed record ResourceData(
