@@ -25,6 +25,16 @@ internal static class OfferScenes
         Show("offer-start", index: 0),
         Show("offer-quiver", index: 3),
         new("offer-door", static () => MenuScenes.Start(), SecondsToHomePage, static stage => stage.Run(ButtonCycleSeconds)),
+        new("offer-door-over", static () => MenuScenes.Start(), SecondsToHomePage, static stage =>
+        {
+            EndOffers();
+            stage.Run(ButtonCycleSeconds);
+        }),
+        Show("offer-over", play: static stage =>
+        {
+            EndOffers();
+            stage.Run(SecondsToSettle);
+        }),
         Show("offer-turned", play: static stage =>
         {
             MenuScenes.Click(stage, static button => button.Object.Name == "Thing" && button.Rect.Position.X > 0);
@@ -47,6 +57,12 @@ internal static class OfferScenes
             stage.Run(SecondsToSettle);
             play?.Invoke(stage);
         });
+
+    /// <summary>Lets the time of all offers run out, except those that are always available.</summary>
+    private static void EndOffers()
+    {
+        foreach (var offer in OfferManager.Offers.Where(static offer => !offer.endless)) offer.created = TimeManager.UtcNow.AddHours(-offer.duration);
+    }
 
     /// <summary>Gives the player four offers, in the order in which the popup shows them.</summary>
     private static void AddOffers()

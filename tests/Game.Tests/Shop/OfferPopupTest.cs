@@ -98,6 +98,25 @@ public class OfferPopupTest
     }
 
     [Test]
+    public void AnOfferThatEndsDuringTheGameStaysVisibleUntilTheNextStart()
+    {
+        var offer = OfferManager.Offers[0];
+        int gems = ProfileManager.GetResource(ResourceType.Gems);
+        game.Stage.Press(KeyCode.Up);
+        OfferManager.ShowPopup(offer);
+        game.Stage.Run(1);
+        offer.created = TimeManager.UtcNow.AddHours(-offer.duration);
+        game.Stage.Press(KeyCode.Enter, 1);
+        Assert.That((IsOpen, ProfileManager.GetResource(ResourceType.Gems)), Is.EqualTo((true, gems)), "the buy button may still be enabled at that moment");
+
+        StandardOverlayPopup.HideStandardPopup();
+        ReopenHomePage();
+        Assert.That(OfferManager.Offers, Does.Contain(offer));
+        offer.created -= TimeManager.TimeSinceLaunch;
+        Assert.That(OfferManager.Offers, Does.Not.Contain(offer), "it ended before the game started");
+    }
+
+    [Test]
     public void TheOffersBesideTheCardFadeWithIt()
     {
         OfferManager.ShowPopup(OfferManager.Offers[0]);

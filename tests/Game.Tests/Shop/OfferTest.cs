@@ -140,6 +140,24 @@ public class OfferTest
     }
 
     [Test]
+    public void APurchaseIsCompletedEvenIfAnotherOfferHasReplacedTheOneBeingBought()
+    {
+        FirstOffer.Buy();
+        Wait(FirstOffer.delay + 1);
+        var (store, offer) = (new ManualStore(), BasicOffer);
+        try
+        {
+            ShopState.Store = store;
+            offer.Buy();
+            Wait(offer.duration + offer.delay + 1);
+            Assert.That(BasicOffer, Is.Not.SameAs(offer));
+            store.Answer(new(offer.productId, static () => { }));
+            Assert.That((offer.State, BasicOffer.State), Is.EqualTo((OfferState.Purchased, OfferState.Alive)));
+        }
+        finally { ShopState.Store = new GemStore(); }
+    }
+
+    [Test]
     public void SpendingMoreLeadsToLargerOffersForAWeek()
     {
         FirstOffer.Buy();

@@ -146,7 +146,7 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
         if (isAutomatic) parts.Frame.SelectCloseButton();
         if (ShopState.Store.Currency is { } currency) ExtraLayerUI.I.ShowTopBarCounter(currency);
         OfferRuntimeData.PurchaseEnded += OnPurchaseEnded;
-        StartRoutine(UpdateTimer());
+        StartRoutine(UpdateStatus());
     }
 
     public override void Hide(bool notify)
@@ -188,8 +188,6 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
             parts.OtherItems[i].Object.SetActive(i + 1 < contents.Count);
             if (i + 1 < contents.Count) parts.OtherItems[i].Show(contents[i + 1]);
         }
-        ShowSide(parts.Previous, index - 1);
-        ShowSide(parts.Next, index + 1);
 
         int worth = Offer.GetWorth();
         parts.Worth.Text = NumberFormatHelper.Format(worth);
@@ -200,7 +198,7 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
         parts.Done.SetActive(Offer.State == OfferState.Purchased);
         parts.Buy.Object.SetActive(Offer.State != OfferState.Purchased);
 
-        ShowTime();
+        ShowStatus();
         if (Offer.isSeen) return;
 
         Offer.isSeen = true;
@@ -213,28 +211,33 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
     {
         bool exists = offerIndex >= 0 && offerIndex < offers.Count;
         side.Button.Object.SetActive(exists);
-        if (exists) side.Card.Show(offers[offerIndex].GetContents()[0], Localization.Get(offers[offerIndex].caption));
+        if (!exists) return;
+        var offer = offers[offerIndex];
+        side.Card.Show(offer.GetContents()[0], Localization.Get(offer.State == OfferState.Expired ? "lbl_offer_over" : offer.caption));
     }
 
     /// <summary>
-    /// Updates the remaining time and the buy button. An offer that expires while the player looks at it stays visible, but can no longer
-    /// be bought.
+    /// Updates everything that changes when an offer ends: the remaining time, the buy button, and the titles beside the card. Offers that
+    /// have ended stay visible, but can no longer be bought.
     /// </summary>
-    private void ShowTime()
+    private void ShowStatus()
     {
+        ShowSide(parts.Previous, index - 1);
+        ShowSide(parts.Next, index + 1);
+
         bool isOver = Offer.State == OfferState.Expired;
-        parts.Time.Rect.Parent!.Object.SetActive(!Offer.endless && Offer.State != OfferState.Purchased);
+        parts.Time.Rect.Parent!.Object.SetActive(!Offer.endless && Offer.State is OfferState.Alive or OfferState.Expired);
         parts.Time.Text = isOver
             ? Localization.Get("lbl_offer_over")
             : Localization.Get("lbl_timeleft").Replace("{0}", UITimerCounter.Describe(Offer.TimeLeft));
         parts.Buy.Interactable = Offer.State == OfferState.Alive;
     }
 
-    private IEnumerator UpdateTimer()
+    private IEnumerator UpdateStatus()
     {
         while (true)
         {
-            ShowTime();
+            ShowStatus();
             yield return Wait.RealSeconds(1);
         }
     }
@@ -266,9 +269,10 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
     {
         if (parts.Frame.HasJustOpened) return;
         var requestedOffer = Offer;
-        if (requestedOffer.Buy())
+        bool isStarted = requestedOffer.Buy();
+        if (isStarted || requestedOffer.State == OfferState.Expired)
         {
-            ShowTime();
+            ShowStatus();
             return;
         }
         int missing = ShopState.Store.Currency is { } currency ? (int)requestedOffer.price - ProfileManager.GetResource(currency) : 0;
@@ -281,7 +285,7 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
     {
         if (given is null)
         {
-            ShowTime();
+            ShowStatus();
             return;
         }
         unshownRewards = [.. unshownRewards, .. given];
@@ -296,7 +300,7 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
         {
             parts.Buy.Object.SetActive(false);
             parts.Done.SetActive(true);
-            ShowTime();
+            ShowStatus();
         }
 
         // The counters don't exist while the scene changes.

@@ -2,13 +2,16 @@ using System.Collections;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Services;
+using Kelthorn.Texts;
 using Kelthorn.Ui;
 using Morvek.Common;
 using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Shop;
 
-/// <summary>Button on the home page that opens the offers. Cycles through them and shows how much time each has left.</summary>
+/// <summary>
+/// Button on the home page that opens the offers. Cycles through them and shows how much time each has left, or that it has ended.
+/// </summary>
 internal sealed class OfferButton : UIScript
 {
     private const float GlowRadius = 36, ItemRadius = 27, IconSize = 17, TimeTextSize = 22;
@@ -74,9 +77,12 @@ internal sealed class OfferButton : UIScript
         var item = next.GetContents()[0];
         offer = next;
         shownPrize = new(item.RewardId, RewardFace.PrizeOf(item));
-        parts.Name.Object.SetActive(next.endless);
-        parts.Time.Object.SetActive(!next.endless);
-        if (!next.endless) parts.Time.StartTimer(next.TimeLeft);
+
+        bool hasTimer = next is { endless: false, State: OfferState.Alive };
+        LocalizationItem.Set(parts.Name, next.State == OfferState.Expired ? "lbl_offer_over" : "lbl_offers");
+        parts.Name.Object.SetActive(!hasTimer);
+        parts.Time.Object.SetActive(hasTimer);
+        if (hasTimer) parts.Time.StartTimer(next.TimeLeft, onEnd: () => Show(next));
     }
 
     private sealed record Parts(Button PageButton, Label Name, UITimerCounter Time);

@@ -28,9 +28,8 @@ public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializable
     /// <summary>Raised when offers may have been added, bought or removed.</summary>
     public static event Action? OffersChanged;
 
-    /// <summary>Offers that the player can buy or is buying at the moment.</summary>
-    public static IReadOnlyList<OfferRuntimeData> Offers =>
-        [.. Spending.GetCurrentOffers().Where(static offer => offer.IsForSale || offer.State == OfferState.PurchaseInProgress)];
+    /// <summary>Offers that the player can see. Some of them may have ended since the game started.</summary>
+    public static IReadOnlyList<OfferRuntimeData> Offers => [.. Spending.GetCurrentOffers().Where(static offer => offer.IsVisible)];
 
     public string SystemName => "OfferManager";
 
@@ -61,12 +60,12 @@ public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializable
         IsInitialized = true;
     }
 
-    /// <summary>Removes expired offers and generates new ones that are due.</summary>
+    /// <summary>Removes special offers that ended before the game started, and generates new offers that are due.</summary>
     public static void GenerateOffers()
     {
         var before = Spending.GetCurrentOffers().ToArray();
         UpdateCascade();
-        Spending.currentSpecialOffers.RemoveAll(static offer => offer.State == OfferState.Expired);
+        Spending.currentSpecialOffers.RemoveAll(static offer => offer is { State: OfferState.Expired, WasActiveOnGameLaunch: false });
 
         // Endless offers always have the current price.
         foreach (var offer in Spending.currentSpecialOffers.Where(static offer => offer is { endless: true, State: OfferState.Alive }))
@@ -181,7 +180,7 @@ public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializable
     {
         yield return Wait.Seconds(PopupDelay);
         if (!AutoShowPending || !QuietMoment.IsNow || EnvironmentManager.Instance.HasFreeReward()) yield break;
-        if (Offers.FirstOrDefault(static offer => !offer.isSeen) is not { } offer) yield break;
+        if (Offers.FirstOrDefault(static offer => offer is { isSeen: false, IsForSale: true }) is not { } offer) yield break;
         AutoShowPending = false;
         ShowPopup(offer, isAutomatic: true);
     }

@@ -43,10 +43,16 @@ public sealed partial class OfferRuntimeData
     /// Whether the player can buy this offer. False if it has ended, if the player already owns an item in it, or if they can't use one of
     /// its resources.
     /// </summary>
-    public bool IsForSale =>
-        State == OfferState.Alive
-        && Resources.All(static thing => thing.resType.IsUseful())
-        && !Skins.Any(static skin => skin.GetData().IsOwned());
+    public bool IsForSale => State == OfferState.Alive && IsUseful;
+
+    /// <summary>
+    /// Whether the player can see this offer. Besides offers for sale, players see those that they are buying, and those that have ended
+    /// since the game started.
+    /// </summary>
+    public bool IsVisible => State == OfferState.PurchaseInProgress || IsForSale || (WasActiveOnGameLaunch && IsUseful);
+
+    /// <summary>Whether the offer has ended without a purchase since the game started.</summary>
+    public bool WasActiveOnGameLaunch => State == OfferState.Expired && TimeLeft + TimeManager.TimeSinceLaunch > TimeSpan.Zero;
 
     /// <summary>Whether the offer and the pause after it are over.</summary>
     public bool CanShowNewOffer
@@ -67,6 +73,8 @@ public sealed partial class OfferRuntimeData
             return created.AddHours(duration) - TimeManager.UtcNow;
         }
     }
+
+    private bool IsUseful => Resources.All(static thing => thing.resType.IsUseful()) && !Skins.Any(static skin => skin.GetData().IsOwned());
 
     private IEnumerable<OfferResourceData> Resources => [mainResource, .. secondaryResources];
 
