@@ -1,3 +1,4 @@
+using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Look;
@@ -25,6 +26,9 @@ internal sealed class ShopLotUI : UIScript
     /// <summary>Opacity of the price if the player can't afford it.</summary>
     private const float DimmedPriceAlpha = 0.6f;
 
+    /// <summary>Minimum distance between <see cref="VisibleCenter"/> and the edges of the window, in canvas units.</summary>
+    private const float EdgeMargin = 80;
+
     private readonly Parts parts;
     private LotFace? face;
 
@@ -40,6 +44,19 @@ internal sealed class ShopLotUI : UIScript
 
     /// <summary>Whether the card is highlighted in gold as a recommendation.</summary>
     public bool IsGold => face?.IsGold == true;
+
+    /// <summary>
+    /// Centre of the card in canvas world space, or the nearest point in the window if the card has scrolled out of view. Bought resources
+    /// fly from here to their counters.
+    /// </summary>
+    public Vector3 VisibleCenter
+    {
+        get
+        {
+            var margin = new Vector2(EdgeMargin * Canvas.PixelsPerUnit);
+            return Canvas.ToWorld(Vector2.Clamp(Canvas.CenterOf(Object.Rect), margin, Stage.Screen.Size - margin));
+        }
+    }
 
     /// <summary>Creates an empty card. Call <see cref="Show(ShopLot)"/> to fill it.</summary>
     public static ShopLotUI Build(PageMaker make, RectTransform parent)
@@ -151,7 +168,7 @@ internal sealed class ShopLotUI : UIScript
     {
         if (received is null) return;
         if (received is [{ Resource: { } resource }] && GamePictures.IconOf(resource.Item) is not null)
-            CurrencyManager.I.PlayAddAnimation(resource.Item, Object.Rect.ToWorld(new(Object.Rect.Rect.Center, 0)), resource.Count);
+            CurrencyManager.I.PlayAddAnimation(resource.Item, VisibleCenter, resource.Count);
         else ReceiveRewardPopup.ShowRewards(received);
     }
 

@@ -99,6 +99,10 @@ public sealed class ShopScreen : UiScreen
     /// <summary>Scrolls smoothly to the given section if the shop is open.</summary>
     public static void FocusSection(PriceCurrency section) => UiController.GetPanel<ShopScreen>(PageName)?.ScrollToSection(section, isGliding: true);
 
+    /// <summary>Returns the card of a shop item, or null if the shop isn't visible or doesn't have the item.</summary>
+    internal static ShopLotUI? FindCard(ShopLot lot) =>
+        UiController.GetPanel(PageName)?.Object.GetAllInChildren<ShopLotUI>().FirstOrDefault(card => card.Lot?.IsSameItem(lot) == true);
+
     /// <summary>
     /// Returns the type of the shop section that sells the given resource, or <see cref="PriceCurrency.Any"/> if there is none.
     /// </summary>

@@ -100,6 +100,20 @@ public class ShopScreenTest
         Assert.That(popup.Object.GetAllInChildren<PaperBar>().Single().Text, Is.EqualTo($"0 / {cards[1].Progress!.Value.Needed}"));
     }
 
+    [Test]
+    public void BoughtCoinsFlyOutOfTheirCard()
+    {
+        SetCoinsAndGems(coins: 0, gems: 100_000);
+        ShopScreen.FocusSection(PriceCurrency.Coins);
+        game.Stage.Run(1);
+        var card = game.Stage.Stage.FindAll<ShopLotUI>().Last(static card => card.Lot is { LotContent: nameof(ResourceType.Coins), Payment: not null });
+        card.Button.Click();
+        ClickGoldButton();
+        Assert.That(game.Stage.RunUntil(static () => UIPooldObjects.I.IsBusy));
+        var coin = game.Stage.Stage.FindAll<UIImagePooled>().First();
+        Assert.That(card.Object.Rect.Rect.Contains(Canvas.ToLocal(card.Object.Rect, Canvas.ToPixels(coin.Transform.Position))));
+    }
+
     [TestCase(false)]
     [TestCase(true)]
     public void APopupInterruptedByAnErrorOnlyReturnsIfNothingWasBought(bool isBought)

@@ -159,8 +159,10 @@ public sealed class NotEnoughResPopup : UIScript
         if (lot.Contents[0] is not ResourceRewardData bought || bought.Item != resource) return;
         int now = Profile.ProfileManager.GetResource(resource);
 
-        var counter = ExtraLayerUI.I.FindShown(resource);
-        counter?.PlayAddResourceAnimation(now - bought.Count, now, Object.Rect.Position, resourceDelay: false, hideWithEndAnimation: false);
+        // The popup that confirms the purchase still covers this one, so the icons start at its picture of the item.
+        var confirmation = (PurchaseConfirmOverlayPopup)OverlayPopupController.I.GetPopup(OverlayPopupType.PurchaseConfirm)!;
+        ExtraLayerUI.I.FindShown(resource)?.PlayAddResourceAnimation(
+            now - bought.Count, now, confirmation.PicturePosition, resourceDelay: false, hideWithEndAnimation: false);
         RunDelayed(CloseDelay, static () => UiController.Close(PageName));
     }
 

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Look;
@@ -49,6 +50,9 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
     }
 
     public override bool IsFinished => parts.Done.Object.ActiveSelf;
+
+    /// <summary>Centre of the item's picture, in canvas world space.</summary>
+    public Vector3 PicturePosition => parts.Preview.Object.Rect.ToWorld(new(parts.Preview.Object.Rect.Rect.Center, 0));
 
     internal static PurchaseConfirmOverlayPopup Build(PageMaker make, Transform? parent)
     {
@@ -118,8 +122,7 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
         SetHeight(Height - (parts.Description.Text == "" ? DescriptionHeight : 0));
         ShowProgress(lot.Progress?.Owned ?? 0);
 
-        stall = ShopState.Stalls.OfType<TimedStall>()
-            .FirstOrDefault(stall => stall.GetLots().Any(other => other.Id == lot.Id && other.Currency == lot.Currency));
+        stall = ShopState.Stalls.OfType<TimedStall>().FirstOrDefault(stall => stall.GetLots().Any(lot.IsSameItem));
         parts.Clock.Object.SetActive(stall is not null);
         if (stall is not null)
         {
@@ -228,7 +231,7 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
         yield return Wait.Seconds(CloseDelay);
         Close();
         if (given is [{ Resource: { } resource }] && !UiController.IsPageOpen(NotEnoughResPopup.PageName))
-            CurrencyManager.I.PlayAddAnimation(resource.Item, parts.Preview.Object.Rect.Position, resource.Count);
+            CurrencyManager.I.PlayAddAnimation(resource.Item, ShopScreen.FindCard(lot)?.VisibleCenter ?? PicturePosition, resource.Count);
     }
 
     private sealed record Parts(
