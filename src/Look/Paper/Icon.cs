@@ -10,6 +10,6 @@ public enum Icon
     Offer, Royal, Shop, Video, Calendar, Upgrade, Hat, Quiver, Head, Bow, Fist, Flag, Ticket, Present,
 
     // Symbols: flat, in the colour of the text.
-    Clock, Gear, Back, Next, Skip, Again, Swap, Plus, Cross, Check, Info, Play,
+    Clock, Gear, Back, Next, Skip, Again, Swap, Plus, Cross, Infinity, Check, Info, Play,
     Music, Sound, Globe, Frames, Bell, Device, Online, Target, Magnifier, Basket, Folder, Letter,
 }

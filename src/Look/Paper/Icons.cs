@@ -217,6 +217,14 @@ public static class Icons
                 return Unite(Box(-0.2f, -0.8f, 0.4f, 1.6f, 0.12f), Box(-0.8f, -0.2f, 1.6f, 0.4f, 0.12f));
             case Icon.Cross:
                 return Turn(CreateOutline(Icon.Plus), 45);
+            case Icon.Infinity:
+                b.MoveTo(0, 0);
+                b.CubicTo(0.3f, -0.56f, 0.82f, -0.64f, 0.82f, 0);
+                b.CubicTo(0.82f, 0.64f, 0.3f, 0.56f, 0, 0);
+                b.CubicTo(-0.3f, -0.56f, -0.82f, -0.64f, -0.82f, 0);
+                b.CubicTo(-0.82f, 0.64f, -0.3f, 0.56f, 0, 0);
+                b.Close();
+                return Rim(b.Done(), 0.18f);
             case Icon.Check:
                 return Unite(Stroke(0.42f, P(-0.68f, 0.08f), P(-0.18f, 0.56f)), Stroke(0.42f, P(-0.18f, 0.56f), P(0.7f, -0.5f)));
             case Icon.Play:

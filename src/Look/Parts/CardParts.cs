@@ -84,11 +84,21 @@ public static partial class CardParts
         var lines = Letters.Width(text, size) <= maxWidth ? [text] : Letters.Wrap(text, size, maxWidth, heavy: true);
         float lineHeight = size * 1.1f;
         float moreHeight = (lines.Count - 1) * lineHeight;
-        float wide = Math.Max(size * 1.5f, lines.Max(line => Letters.Width(line, size)) + size * 0.8f);
 
-        p.Fill(p.Ink, Box(at.X - wide / 2, at.Y - size * 0.75f - moreHeight, wide, size * 1.5f + moreHeight, size * 0.5f));
+        p.Fill(p.Ink, GetBadgeOutline(at, lines.Max(line => Letters.Width(line, size)), size, moreHeight));
         for (int i = 0; i < lines.Count; i++)
             p.Text(lines[i], at.X, at.Y + size * 0.36f - moreHeight + i * lineHeight, size, p.World.Tone(0), SKTextAlign.Center);
+    }
+
+    /// <summary>Draws a symbol on a dark badge, in place of a number.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="at">Centre of the badge.</param>
+    /// <param name="icon">The symbol.</param>
+    /// <param name="size">Font size of the number that the symbol replaces.</param>
+    public static void IconBadge(Paper p, SKPoint at, Icon icon, float size)
+    {
+        p.Fill(p.Ink, GetBadgeOutline(at, size * 1.1f, size));
+        Icons.DrawFlat(p, icon, at, size * 0.55f, p.World.Tone(0));
     }
 
     /// <summary>Draws a tick on a dark disc, which marks something as done or owned.</summary>
@@ -99,5 +109,11 @@ public static partial class CardParts
     {
         p.Fill(p.Ink, Disc(at, r));
         Icons.DrawFlat(p, icon, at, r * 0.56f, color);
+    }
+
+    private static SKPath GetBadgeOutline(SKPoint at, float contentWidth, float size, float moreHeight = 0)
+    {
+        float wide = Math.Max(size * 1.5f, contentWidth + size * 0.8f);
+        return Box(at.X - wide / 2, at.Y - size * 0.75f - moreHeight, wide, size * 1.5f + moreHeight, size * 0.5f);
     }
 }

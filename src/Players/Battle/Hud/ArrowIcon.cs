@@ -11,7 +11,7 @@ namespace Kelthorn.Battle;
 /// <summary>Slot for one arrow type in the arrow bar. Shows the arrow, its damage and how many are left.</summary>
 public sealed class ArrowIcon : Script
 {
-    private const float DamageFontSize = 20, MinDamageFontSize = 12;
+    private const float DamageFontSize = 20, MinDamageFontSize = 12, AmountFontSize = 20;
 
     /// <summary>Line width of the focus frame for keyboard and gamepad navigation, in canvas units.</summary>
     private const float FrameWidth = 5;
@@ -54,7 +54,7 @@ public sealed class ArrowIcon : Script
         damage.Wraps = false;
         damage.Rect.Place(12, 54, Hud.SlotSize - 24, 22);
 
-        badge = make.Paint(card, "Amount", () => stack.GetAmount(), static (p, s, amount) => CardParts.Badge(p, new(s.X / 2, s.Y / 2), $"{amount}", 20));
+        badge = make.Paint(card, "Amount", () => stack.GetAmount(), PaintAmount);
         badge.Rect.Place(Hud.SlotSize - 30, -14, 44, 32);
     }
 
@@ -94,7 +94,6 @@ public sealed class ArrowIcon : Script
     /// <summary>Updates the arrow count, and disables the icon if there are no arrows left.</summary>
     public void RefreshAmount()
     {
-        badge.Enabled = !stack.IsUnlimited();
         Button.Interactable = stack.GetAmount() != 0;
         if (Button.Interactable) ArrowOpacity = 1;
     }
@@ -115,6 +114,14 @@ public sealed class ArrowIcon : Script
     {
         Hud.Slot(p, 0, now.IsSelected ? Hud.SlotRise : 0, (ArrowKind)now.Kind, now.Rarity, now.IsSelected, now.HasTextStrip, now.ArrowOpacity);
         if (now.IsFramed) p.Outline(Style.Gold, FrameWidth, Shape.Box(-5, -5, size.X + 10, size.Y + 10, 22));
+    }
+
+    /// <summary>Draws the number of arrows left, or the infinity sign if the amount is negative.</summary>
+    private static void PaintAmount(Paper p, Vector2 size, int amount)
+    {
+        SKPoint center = new(size.X / 2, size.Y / 2);
+        if (amount < 0) CardParts.IconBadge(p, center, Icon.Infinity, AmountFontSize);
+        else CardParts.Badge(p, center, $"{amount}", AmountFontSize);
     }
 
     private readonly record struct Face(ArrowheadType Kind, int Rarity, bool IsSelected, bool IsFramed, bool HasTextStrip, float ArrowOpacity);
