@@ -337,7 +337,8 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
 
     private void Back()
     {
-        if (EntryState == State.Searching) AnalyticsAggregator.LogCancelSearch(ArenaIndex);
+        bool isSearching = parts.Cancel.Object.IsActive;
+        if (isSearching) AnalyticsAggregator.LogCancelSearch(ArenaIndex);
         MenuUIController.EntryMode = MenuEntryMode.Menu;
         StopAllRoutines();
         matchmaking.Terminate();

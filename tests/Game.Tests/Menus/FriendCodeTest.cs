@@ -185,6 +185,14 @@ public sealed class FriendCodeTest
     }
 
     [Test]
+    public void ACancelledSearchIsReportedOnce()
+    {
+        StartSearch();
+        for (int i = 0; i < 3; i++) game.Stage.Press(KeyCode.Escape, 0.3);
+        Assert.That(CountCancelledSearches(), Is.EqualTo(1));
+    }
+
+    [Test]
     public void TheGameRecoversIfTheFriendLeavesBeforeTheBattle([Values] bool whileLoading)
     {
         game.Stage.Stage.Scenes.Register(nameof(SceneId.Round), RoundScene.Build);
@@ -201,6 +209,7 @@ public sealed class FriendCodeTest
             (UIHardBackManager.I.IsBlocked, ProfileManager.Profile.BattleInProgress, MultiplayerStuff.Exists,
                 UiController.IsPageShown(TournamentScreenUI.PageName)),
             Is.EqualTo((false, false, false, true)));
+        Assert.That(CountCancelledSearches(), Is.Zero);
     }
 
     [Test]
@@ -243,6 +252,10 @@ public sealed class FriendCodeTest
         friend.JoinOrCreate("any", new RoomPlan(1000, 0, null));
         friend.Pump();
     }
+
+    /// <summary>Returns how many cancelled searches the game has reported to analytics.</summary>
+    private int CountCancelledSearches() =>
+        File.ReadLines(Path.Combine(game.Stage.Stage.Platform.DataFolder, "analytics.log")).Count(static line => line.Contains("cancel_search"));
 
     private void PressPad(int button) => game.Stage.PressPad(button, 0.3);
 }
