@@ -123,4 +123,5 @@ public enum AnalyticsEventType
     FlagResourcesCollected = 117,
     HeartResourcesCollected = 118,
     ShieldResourcesCollected = 119,
+    FirstOfferPurchase = 120,
 }

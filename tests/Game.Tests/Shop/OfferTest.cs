@@ -7,6 +7,7 @@ using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Rewards;
 using Kelthorn.Serialization;
+using Kelthorn.Services;
 using Kelthorn.Shop;
 using Kelthorn.Texts;
 
@@ -121,6 +122,7 @@ public class OfferTest
     public void APurchaseCanBeCompletedAfterARestart(bool isPaid)
     {
         var store = new ManualStore();
+        AnalyticsAggregator.InitInstanceFromEmptyGameObject();
         try
         {
             ShopState.Store = store;
@@ -135,6 +137,11 @@ public class OfferTest
             for (int i = 0; i < 2; i++) store.Answer(new(product, isPaid ? () => settleCount++ : null));
             Assert.That((FirstOffer.State, Spending.pendingPurchasedOffers.Count), Is.EqualTo((isPaid ? OfferState.Purchased : OfferState.Alive, 0)));
             Assert.That((ProfileManager.GetResource(ResourceType.Coins) - coins, settleCount), Is.EqualTo(isPaid ? (300, 2) : (0, 0)));
+
+            stage.Frame();
+            string log = Path.Combine(stage.Stage.Platform.DataFolder, "analytics.log");
+            int reports = File.Exists(log) ? File.ReadLines(log).Count(static line => line.Contains("first_offer_purchase")) : 0;
+            Assert.That(reports, Is.EqualTo(isPaid ? 1 : 0));
         }
         finally { ShopState.Store = new GemStore(); }
     }

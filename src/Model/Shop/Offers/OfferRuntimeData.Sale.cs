@@ -3,6 +3,7 @@ using Kelthorn.Content;
 using Kelthorn.Customization;
 using Kelthorn.Profile;
 using Kelthorn.Rewards;
+using Kelthorn.Services;
 using Morvek.Common;
 
 namespace Kelthorn.Shop;
@@ -125,6 +126,8 @@ public sealed partial class OfferRuntimeData
             ProfileManager.Profile.SpendingProfile.AddSpent(price);
         });
         PurchaseEnded.Raise(this, given);
+        if (SettingsProvider.GetInGameOfferManagerSettings().FirstPayAbilityCheckOffers.Any(offer => offer.Id == metadataId))
+            AnalyticsAggregator.LogEvent(AnalyticsEventType.FirstOfferPurchase);
     }
 
     internal void PurchaseFailed()
