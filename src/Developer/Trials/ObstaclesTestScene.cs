@@ -3,12 +3,13 @@ using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Content;
 using Kelthorn.Engine;
+using Kelthorn.Services;
 
 namespace Kelthorn.Developer;
 
 /// <summary>
 /// Developer options for arrow physics in the current test round. Changes apply from the next shot. Gravity and wind resistance are set
-/// separately for each arrow type.
+/// separately for each arrow type. The round isn't reported to analytics.
 /// </summary>
 public sealed class ObstaclesTestScene(Archer archer) : Component
 {
@@ -69,10 +70,13 @@ public sealed class ObstaclesTestScene(Archer archer) : Component
         set => changedAeros[archer.CurrentArrowhead] = value;
     }
 
+    protected override void OnCreated() => AnalyticsAggregator.SetEnabled(false);
+
     protected override void OnStarted() => Terminal.I.Options.Add(this);
 
     protected override void OnDestroyed()
     {
+        AnalyticsAggregator.SetEnabled(true);
         if (Terminal.Exists) Terminal.I.Options.Remove(this);
     }
 

@@ -12,32 +12,35 @@ namespace Kelthorn.Services;
 public sealed partial class AnalyticsAggregator : StrictSingleton<AnalyticsAggregator>, IInitializableSystem, IAnalyticsLogger
 {
     private AnalyticsBackendIntegration backend = null!;
+    private bool isEnabled = true;
 
     public string SystemName => "AnalyticsAggregator";
 
     public bool IsInitialized { get; private set; }
 
-    public static void LogEvent(AnalyticsEventType type, params ReadOnlySpan<(string Name, object Value)> parameters)
+    /// <summary>The backend that records events, or null if nothing may be recorded at the moment.</summary>
+    private static AnalyticsBackendIntegration? ActiveBackend => Exists && Instance.isEnabled ? Instance.backend : null;
+
+    /// <summary>Sets whether events and user properties are recorded. Initially, they are.</summary>
+    public static void SetEnabled(bool enabled)
     {
-        if (Exists) Instance.backend.LogEvent(type, parameters);
+        if (Exists) Instance.isEnabled = enabled;
     }
+
+    public static void LogEvent(AnalyticsEventType type, params ReadOnlySpan<(string Name, object Value)> parameters) =>
+        ActiveBackend?.LogEvent(type, parameters);
 
     /// <summary>Reports an event that is only recorded once on each machine, such as a step of the first launch.</summary>
     public static void LogOneTimeEvent(AnalyticsEventType type)
     {
-        if (Exists && AnalyticsOneTimeEvents.Claim(type)) LogEvent(type);
+        if (ActiveBackend is not null && AnalyticsOneTimeEvents.Claim(type)) LogEvent(type);
     }
 
-    public static void SetUserProperty(AnalyticsUserProperty property, string value)
-    {
-        if (Exists) Instance.backend.SetUserProperty(property.ToString().ToSnakeCase(), value);
-    }
+    public static void SetUserProperty(AnalyticsUserProperty property, string value) =>
+        ActiveBackend?.SetUserProperty(property.ToString().ToSnakeCase(), value);
 
     /// <summary>Writes an event for the attribution service to the analytics file. The event blacklist doesn't apply.</summary>
-    internal static void WriteToFile(string name, IReadOnlyDictionary<string, string> values)
-    {
-        if (Exists) Instance.backend.WriteToFile(name, values);
-    }
+    internal static void WriteToFile(string name, IReadOnlyDictionary<string, string> values) => ActiveBackend?.WriteToFile(name, values);
 
     /// <summary>Records the player's balance of a currency as a user property. Does nothing for other resources.</summary>
     public static void SetResourceUserProperty(ResourceType type, int amount)

@@ -4,6 +4,7 @@ using Kelthorn.Developer;
 using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Profile;
+using Kelthorn.Services;
 using Kelthorn.Ui;
 
 namespace Kelthorn.Tests.Developer;
@@ -125,6 +126,18 @@ public sealed class ConsoleTest
         Assert.That((BattleLedger.LastResult?.IsWon, ProfileManager.Profile.PointsELO), Is.EqualTo((true, rating + BattleLedger.LastResult!.RatingChange)));
         game.StartBattle("test_local");
         Assert.That(LevelPick.TestLevel, Is.Null);
+    }
+
+    [Test]
+    public void AnalyticsIgnoreObstacleTests()
+    {
+        game.StartBattle("test_obst ice");
+        game.Type("win");
+        game.AwaitMenu();
+        AnalyticsAggregator.LogLevelUp(2);
+        game.Stage.Frames(1);
+        string events = File.ReadAllText(Path.Combine(game.Stage.Stage.Platform.DataFolder, "analytics.log"));
+        Assert.That(events, Does.Contain("level_up").And.Not.Contain("_battle_"));
     }
 
     [TestCase("menu")]
