@@ -4,16 +4,19 @@ using Morvek.Common;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Developer overlay that shows the frame rate and ad status. Created when first shown, and kept across scene changes.</summary>
+/// <summary>
+/// Developer overlay that shows the frame rate and ad status. It fits into the top margin of all pages and of the battle HUD. Created when
+/// it is first needed, and kept across scene changes.
+/// </summary>
 public sealed class StatusBar : SingleUIScript<StatusBar>
 {
     /// <summary>Sorting order: in front of everything except the loading page and other developer tools.</summary>
     private const int Order = 90;
 
-    private const float RefreshSeconds = 0.5f, TextSize = 20;
+    private const float RefreshSeconds = 0.5f, RewardFadeSeconds = 5, TextSize = 20, LineHeight = 24;
 
     private readonly FPSCounter fpsCounter = new(RefreshSeconds);
-    private Label fpsLabel = null!, adStatusLabel = null!;
+    private Label fpsLabel = null!, adStatusLabel = null!, rewardLabel = null!;
 
     public static void SetShown(bool shown)
     {
@@ -21,12 +24,30 @@ public sealed class StatusBar : SingleUIScript<StatusBar>
         if (Exists) I.Object.SetActive(shown);
     }
 
-    public void SetAdStatus(string status) => adStatusLabel.Text = status;
+    /// <summary>
+    /// Sets the ad status, even if the bar is hidden. If the status says that the player was rewarded, also shows a note that fades out,
+    /// because the status of the next advert follows at once.
+    /// </summary>
+    public static void SetAdStatus(string status)
+    {
+        if (!Exists)
+        {
+            Create();
+            SetShown(false);
+        }
+        I.adStatusLabel.Text = status;
+        if (!status.Contains("user rewarded", StringComparison.OrdinalIgnoreCase)) return;
+        I.rewardLabel.Alpha = 1;
+        I.rewardLabel.FadeTo(0, RewardFadeSeconds, Ease.Linear, useRealTime: true);
+    }
 
     protected override void Construct()
     {
-        fpsLabel = AddLine(0);
-        adStatusLabel = AddLine(1);
+        fpsLabel = AddText(160, 100);                       // to the right of the hat in the left player's panel
+        adStatusLabel = AddText(260, 440);
+        rewardLabel = AddText(700, 200);
+        rewardLabel.Text = "Reward received";
+        rewardLabel.Alpha = 0;
         fpsCounter.Refresh_Event += rate => fpsLabel.Text = $"FPS: {rate:0}";
     }
 
@@ -41,12 +62,12 @@ public sealed class StatusBar : SingleUIScript<StatusBar>
         canvas.Object.Add<StatusBar>();
     }
 
-    private Label AddLine(int line)
+    private Label AddText(float x, float width)
     {
         var label = new PaperControls(PaperWorld.Camp).Text(Object.Rect, "", TextSize, PaperWorld.Camp.Tone(0));
         label.Style = label.Style with { OutlineWidth = 3, OutlineColor = PaperWorld.Camp.Ink };
         label.Wraps = false;
-        label.Rect.Place(8, 4 + line * 24, 900, 24);
+        label.Rect.Place(x, 3, width, LineHeight);
         return label;
     }
 }
