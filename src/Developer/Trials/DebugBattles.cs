@@ -4,6 +4,7 @@ using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
+using Kelthorn.Ui;
 
 namespace Kelthorn.Developer;
 
@@ -41,10 +42,14 @@ internal static class DebugBattles
     }
 
     /// <summary>
-    /// Creates the game mode for the next battle. Clears <see cref="bossLevel"/>, so that later battles don't use it again.
+    /// Creates the game mode for the next battle. Clears <see cref="bossLevel"/>, so that later battles don't use it again. Also shows the
+    /// status bar, except in online duels and obstacle tests.
     /// </summary>
     private static FightBeh CreateMode(GameMode mode, IRoundController round)
     {
+        if (mode is GameMode.SinglePlayer or GameMode.Doll or GameMode.Training or GameMode.WithFriendOffline or GameMode.TestLocalMP)
+            StatusBar.SetShown(true);
+
         LevelPick.TestLevel = mode == GameMode.SinglePlayer ? bossLevel : null;
         bossLevel = null;
         return mode switch

@@ -5,7 +5,6 @@ using Kelthorn.Content;
 using Kelthorn.Level;
 using Kelthorn.Menus;
 using Kelthorn.Multiplayer;
-using Kelthorn.Ui;
 
 namespace Kelthorn.Developer;
 
@@ -34,7 +33,6 @@ internal sealed class TestLocalMPFightBeh(IRoundController round) : FightBeh(rou
 
     public override void Run()
     {
-        StatusBar.SetShown(true);
         roundIndex = (int)PendingBattleMode.Argument!;
         var (world, layout, arrows, wind) = rounds[roundIndex];
 

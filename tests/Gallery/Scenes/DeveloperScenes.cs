@@ -1,7 +1,9 @@
 using Kelthorn.Battle;
 using Kelthorn.Developer;
+using Kelthorn.Engine;
 using Kelthorn.Level;
 using Kelthorn.Services;
+using Kelthorn.Ui;
 
 namespace Kelthorn.Gallery.Scenes;
 
@@ -27,17 +29,24 @@ internal static class DeveloperScenes
             MobileAdsManager.Instance.RewardedUnit.Show(AdPlacement.Free_ad_reward_1);
             stage.Run(1);
         }),
+        new("status-bar", Build, SecondsToHomePage, static stage =>
+        {
+            DebugBattles.StartLocal();
+            AwaitTurn(stage);
+            StatusBar.SetAdStatus("User rewarded");
+            stage.Run(0.5);
+        }),
         new("trial-round", Build, SecondsToHomePage, static stage =>
         {
             DebugBattles.StartObstacles(World.Jungle);
-            stage.RunUntil(static () => RoundUI.Exists && RoundUI.I.CurrentArcher is { } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown, Timeout);
+            AwaitTurn(stage);
             Terminal.I.Toggle();
             stage.Run(0.5);
         }),
         new("trial-marks", Build, SecondsToHomePage, static stage =>
         {
             DebugBattles.StartObstacles(World.Swamp);
-            stage.RunUntil(static () => RoundUI.Exists && RoundUI.I.CurrentArcher is { } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown, Timeout);
+            AwaitTurn(stage);
             RoundCamera.I.Behavior.MoveTo(RoundController.I.GetArcher(Side.Right, 0).Body, null, null);
             stage.Run(2);
         }),
@@ -49,4 +58,8 @@ internal static class DeveloperScenes
         DebugBattles.Register();
         Terminal.Create();
     }
+
+    /// <summary>Waits until the player can aim.</summary>
+    private static void AwaitTurn(HeadlessStage stage) => stage.RunUntil(
+        static () => RoundUI.Exists && RoundUI.I.CurrentArcher is { } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown, Timeout);
 }
