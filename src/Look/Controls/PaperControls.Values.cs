@@ -70,6 +70,18 @@ public sealed partial class PaperControls
         static void News(Paper p, Vector2 size) => CardParts.Card(p, Box(0, 0, size.X, size.Y, size.Y / 2), Style.GoldDark, 3, Style.Gold);
     }
 
+    /// <summary>
+    /// Creates a badge for an arrow's level on the top edge of its slot. Unlike other badges, it never reaches the next slot, even with two
+    /// digits.
+    /// </summary>
+    public PaperBadge LevelBadge(RectTransform slot)
+    {
+        var badge = Badge(slot);
+        badge.Object.Rect.Pivot = new(1, 0.5f);
+        badge.Object.Rect.AnchoredPosition = new(8, 4);
+        return badge;
+    }
+
     /// <summary>Creates a row of dots that shows a rarity, from one dot (normal) to four (legendary).</summary>
     public Painting Dots(RectTransform parent, int rarity, float radius = 8)
     {

@@ -107,6 +107,7 @@ public sealed class ArrowRandomizer : UIScript
         flyingSlot.Setup(target.ArrowType);
         Vector3 start = rouletteSlot.Transform.Position;
         Vector3 controlPoint = start + new Vector3(0, FlightHeight, 0);
+        float finalScale = target.Transform.Parent!.LocalScale.X * ArrowSlot.PressedScale; // the target continues from there
 
         try
         {
@@ -114,7 +115,7 @@ public sealed class ArrowRandomizer : UIScript
             {
                 float progress = time / FlightTime;
                 flyingSlot.Transform.Position = MathUtils.GetBezierPoint3D(start, controlPoint, target.Transform.Position, progress);
-                flyingSlot.Transform.LocalScale = new(new Vector2(float.Lerp(Scale, 1, progress)), 1);
+                flyingSlot.Transform.LocalScale = new(new Vector2(float.Lerp(Scale, finalScale, progress)), 1);
                 yield return null;
             }
         }

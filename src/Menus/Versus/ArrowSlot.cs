@@ -9,14 +9,20 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Slot on the versus page that shows one of a player's arrows, or a question mark until the arrow is revealed.</summary>
+/// <summary>
+/// Slot on the versus page that shows one of a player's arrows and its level, or a question mark until the arrow is revealed.
+/// </summary>
 public sealed class ArrowSlot : UIScript
 {
     /// <summary>Width and height of the slot, in canvas units.</summary>
     public const float Size = 84;
 
-    private const float PressedScale = 1.18f, PressTime = 0.2f;
+    /// <summary>Scale at which <see cref="Press"/> starts.</summary>
+    public const float PressedScale = 1.18f;
 
+    private const float PressTime = 0.2f;
+
+    private PaperBadge levelBadge = null!;
     private bool isRevealed = true;
 
     private ArrowSlot() { }
@@ -31,13 +37,26 @@ public sealed class ArrowSlot : UIScript
         var slot = new ArrowSlot();
         var picture = make.Paper.Paint(parent, "Arrow", () => (slot.ArrowType, slot.Rarity, slot.isRevealed), Draw, "arrow slot", overhang: 30);
         picture.Rect.SizeDelta = new(Size);
+        slot.levelBadge = make.Paper.LevelBadge(picture.Rect);
         return picture.Object.Add(slot);
     }
 
-    /// <summary>Sets the arrow type and reveals the arrow. To hide the arrow, call <see cref="SetRevealed"/> afterwards.</summary>
-    public void Setup(ArrowheadType type) => (ArrowType, isRevealed) = (type, true);
+    /// <summary>Shows an arrow. To hide it behind a question mark, call <see cref="SetRevealed"/> afterwards.</summary>
+    /// <param name="type">Arrow type.</param>
+    /// <param name="level">Arrow level, or 0 to show only the arrow.</param>
+    public void Setup(ArrowheadType type, int level = 0)
+    {
+        (ArrowType, isRevealed) = (type, true);
+        levelBadge.Show(level);
+    }
 
-    public void SetRevealed(bool revealed) => isRevealed = revealed;
+    /// <summary>Shows the arrow and fades in its level, or hides both behind a question mark.</summary>
+    public void SetRevealed(bool revealed)
+    {
+        isRevealed = revealed;
+        if (revealed) PaperMotion.Fade(levelBadge.Object, show: true);
+        else levelBadge.Object.SetActive(false);
+    }
 
     /// <summary>Briefly enlarges the slot.</summary>
     public void Press()

@@ -21,7 +21,6 @@ public sealed class VSSidePanel : UIScript
 
     private const float ArrowTop = 938;
     private const float ArrowGap = 12;
-    private const float MaxRowWidth = 580;
 
     /// <summary>How much a defeated player's flag is darkened, from 0 to 1.</summary>
     private const float DefeatShade = 0.3f;
@@ -99,18 +98,19 @@ public sealed class VSSidePanel : UIScript
     private void SetArrows(IReadOnlyList<QuiverEntry> quiver, IReadOnlyList<QuiverEntry> random)
     {
         foreach (var slot in arrows.Children.ToArray()) slot.Object.DestroyNow();
-        foreach (var arrow in quiver) ArrowSlot.Build(make, arrows).Setup(arrow.Type);
+        foreach (var arrow in quiver) ArrowSlot.Build(make, arrows).Setup(arrow.Type, arrow.Level);
         RandomSlots = [.. random.Select(arrow =>
         {
             var slot = ArrowSlot.Build(make, arrows);
-            slot.Setup(arrow.Type);
+            slot.Setup(arrow.Type, arrow.Level);
             slot.SetRevealed(false);
             return slot;
         })];
 
+        // A row that is wider than the flag wouldn't fit into a narrow window.
         int count = quiver.Count + random.Count;
         float width = count * (ArrowSlot.Size + ArrowGap) - ArrowGap;
-        arrows.LocalScale = new(new Vector2(MathF.Min(1, MaxRowWidth / width)), 1);
+        arrows.LocalScale = new(new Vector2(MathF.Min(1, DuelParts.FlagWidth / width)), 1);
     }
 
     /// <summary>Player details shown on the flag.</summary>

@@ -45,18 +45,23 @@ internal static class QuiverScenes
         }),
     ];
 
+    /// <summary>Gives the player ten types of arrows, and puts four of them into the quiver.</summary>
+    public static void FillQuiver()
+    {
+        var profile = ProfileManager.Profile;
+        foreach (var (type, _) in profile.ArrowLevels.ToArray()) profile.ArrowLevels[type] = 0;
+        foreach (var (type, level) in ownedArrows) profile.ArrowLevels[type] = level;
+        profile.QuiverSlots =
+        [
+            new(ArrowheadType.Fire, QuiverSlotType.Normal), new(ArrowheadType.Ice, QuiverSlotType.Normal), new(ArrowheadType.Sword, QuiverSlotType.Rare),
+            new(ArrowheadType.Laser, QuiverSlotType.Epic),
+        ];
+    }
+
     private static Entry Show(string name, Action<HeadlessStage>? play = null, LangType language = LangType.En) =>
         new(name, () => MenuScenes.Start(language), SecondsToHomePage, stage =>
         {
-            var profile = ProfileManager.Profile;
-            foreach (var (type, _) in profile.ArrowLevels.ToArray()) profile.ArrowLevels[type] = 0;
-            foreach (var (type, level) in ownedArrows) profile.ArrowLevels[type] = level;
-            profile.QuiverSlots =
-            [
-                new(ArrowheadType.Fire, QuiverSlotType.Normal), new(ArrowheadType.Ice, QuiverSlotType.Normal), new(ArrowheadType.Sword, QuiverSlotType.Rare),
-                new(ArrowheadType.Laser, QuiverSlotType.Epic),
-            ];
-
+            FillQuiver();
             UiController.ChangeScreen(QuiverScreen.PageName);
             stage.Run(SecondsToSettle);
             play?.Invoke(stage);

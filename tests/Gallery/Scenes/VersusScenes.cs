@@ -1,3 +1,4 @@
+using Kelthorn.Arrows;
 using Kelthorn.Battle;
 using Kelthorn.Engine;
 using Kelthorn.Menus;
@@ -38,6 +39,14 @@ internal static class VersusScenes
         ShowPopup("friend-gone-japanese", GameClosedPopup.PageName, LangType.Ja),
         ShowOpponent("versus", 1),
         ShowOpponent("versus-russian", 4, LangType.Ru),
+        ShowOpponent("versus-arrows", 3, seconds: 4.2, setUp: static () =>
+        {
+            var profile = ProfileManager.Profile;
+            QuiverScenes.FillQuiver();
+            profile.QuiverSlots.Add(new(ArrowheadType.Empty, QuiverSlotType.Random));
+            profile.ArrowLevels[ArrowheadType.Empty] = 12;
+            profile.NumOfPlayedBattles = 20;                // in the first battles, a bot has the same arrows as the player
+        }),
         ShowResult("won", 5, isWon: true),
         ShowResult("won-german", 2, isWon: true, LangType.De),
         ShowResult("won-russian", 8, isWon: true, LangType.Ru),
@@ -90,12 +99,18 @@ internal static class VersusScenes
         });
 
     /// <summary>Creates a gallery entry that shows both players after the search has found an opponent.</summary>
-    private static Entry ShowOpponent(string name, int arena, LangType language = LangType.En) =>
+    /// <param name="name">Name of the entry.</param>
+    /// <param name="arena">Arena in which the battle will take place, numbered from 1.</param>
+    /// <param name="language">Language of the texts.</param>
+    /// <param name="seconds">Time from finding the opponent until the screenshot, in seconds.</param>
+    /// <param name="setUp">Changes the player's profile before the search.</param>
+    private static Entry ShowOpponent(string name, int arena, LangType language = LangType.En, double seconds = 2.2, Action? setUp = null) =>
         new(name, () => MenuScenes.Start(language), SecondsToHomePage, stage =>
         {
+            setUp?.Invoke();
             OpenSearch(stage, arena, 0.5);
             stage.RunUntil(static () => MultiplayerStuff.Exists, SearchTimeout);
-            stage.Run(2.2);
+            stage.Run(seconds);
         });
 
     /// <summary>Creates a gallery entry that shows the result of a battle.</summary>

@@ -62,7 +62,7 @@ public sealed class ArenaQuiverPanel : Script
             frame.Object.Add<ClickSound>();
             var picture = new SceneObject("Arrow", frame.Inside).Add(new Image { IsPointerTarget = false });
             picture.Rect.Stretch(4, 4, 4, 4);
-            return new(kind, frame, picture, make.Paper.Badge(frame.Object.Rect));
+            return new(kind, frame, picture, make.Paper.LevelBadge(frame.Object.Rect));
         }
     }
 
