@@ -38,6 +38,7 @@ internal static class ArenaScenes
         ShowTooltip("arenas-tip-experience", "experience"),
         ShowTooltip("arenas-tip-strength", "strength", arena: 2),
         ShowTooltip("arenas-tip-season", "season"),
+        ShowTooltip("arenas-tip-gift", "gift"),
         new("arenas-strength", static () => MenuScenes.Start(), SecondsToHomePage, static stage =>
         {
             Open(stage);

@@ -37,6 +37,8 @@ internal static class ArenaFacts
             AddNumber(make, AddCell(smallRow, 84, "experience", TooltipDirection.Left), Icon.Star, arena.ExpWinReward, SmallSize);
         var season = AddCell(smallRow, 84, "season", TooltipDirection.Left);
         AddNumber(make, season, Icon.Token, arena.BpExpReward, SmallSize);
+        // Every victory brings one gift. Only its contents depend on the arena.
+        AddNumber(make, AddCell(smallRow, 84, "gift", TooltipDirection.Left), Icon.Present, 1, SmallSize);
 
         return (season.Object.Add<CanvasGroup>(), [.. captionedRow.Children.Select(static fact => fact.Object.GetInChildren<Label>(includeInactive: true)!)]);
     }
