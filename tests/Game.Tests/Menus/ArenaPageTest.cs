@@ -1,6 +1,7 @@
 using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Battle;
+using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Menus;
@@ -43,6 +44,21 @@ public class ArenaPageTest
         Assert.That(Row.CurrentIndex, Is.EqualTo(slot));
         OpenPageAs(12, 1, 60);
         Assert.That(Row.CurrentIndex, Is.EqualTo(ArenaNumbers.ToSlot(1)));
+    }
+
+    [Test]
+    public void TheChosenArenaStaysInTheCentreWhileThePlayerVisitsTheQuiver()
+    {
+        OpenPageAs(12, 12, 60);
+        Row.ScrollToElement(ArenaNumbers.ToSlot(1));
+        game.Stage.Run(1);
+        game.Stage.Click(UiController.GetPanel<TournamentScreenUI>(TournamentScreenUI.PageName)!.QuiverButton!, 2);
+        Assert.That(UiController.IsPageVisible(QuiverScreen.PageName));
+        Press(KeyCode.Escape);
+        game.Stage.Run(1);
+        Assert.That(Row.CurrentIndex, Is.EqualTo(ArenaNumbers.ToSlot(1)));
+        OpenPageAs(12, 12, 60);
+        Assert.That(Row.CurrentIndex, Is.EqualTo(ArenaNumbers.ToSlot(3)), "on any other way, the page opens at the best arena");
     }
 
     [Test]

@@ -14,7 +14,8 @@ namespace Kelthorn.Progression;
 
 /// <summary>
 /// The arena page: a row of cards for training, the two-player mode and the arenas. The page takes on the colours of the centred card.
-/// After a battle, it opens at that battle's card. Otherwise, it opens at the best arena that the player can enter.
+/// After a battle, it opens at that battle's card. After a visit to the quiver or a cancelled search, the same card as before is centred.
+/// Otherwise, the page opens at the best arena that the player can enter.
 /// </summary>
 public sealed class TournamentScreenUI : UiScreen
 {
@@ -22,11 +23,12 @@ public sealed class TournamentScreenUI : UiScreen
 
     private const float Step = 446, ScrollTime = 0.5f, RowShift = 16;
 
-    private static bool skipsRefresh;
-
     private readonly Parts parts;
     private readonly Dictionary<PaperWorld, RectTransform> frames = [];
     private readonly ButtonLock buttonLock = new();
+
+    /// <summary>Whether to keep the current card centred the next time the page opens.</summary>
+    private bool skipsRefresh;
 
     private TournamentScreenUI(Parts parts)
     {
@@ -79,7 +81,7 @@ public sealed class TournamentScreenUI : UiScreen
     }
 
     /// <summary>Keeps the current card centred the next time the page opens.</summary>
-    public static void SetSkipRefresh() => skipsRefresh = true;
+    public static void SetSkipRefresh() => UiController.GetPanel<TournamentScreenUI>(PageName)!.skipsRefresh = true;
 
     public override void OnOpen()
     {
@@ -92,7 +94,11 @@ public sealed class TournamentScreenUI : UiScreen
         LevelUnlocks.GrantUnlocks();
 
         foreach (var panel in parts.Panels) panel.Refresh();
-        if (skipsRefresh) ShowCard(parts.Row.CurrentIndex);
+        if (skipsRefresh)
+        {
+            parts.Row.Settle();                             // the row may have been moving when the page closed
+            ShowCard(parts.Row.CurrentIndex);
+        }
         else parts.Row.ScrollToElement(FindStartCard(), ScrollTime);
         skipsRefresh = false;
 
