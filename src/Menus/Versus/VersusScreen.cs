@@ -324,6 +324,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
 
         parts.Models.FreezeArchers();
         yield return UITransitionEffect.I.CaptureScreen();
+        LoadingHintPicker.RepeatHint();                     // the search may have been too short to read it
         SceneLoader.LoadSceneWithMapText(SceneId.Round);
     }
 

@@ -10,6 +10,7 @@ using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Rewards;
 using Kelthorn.Serialization;
+using Kelthorn.Texts;
 using Kelthorn.Ui;
 using Tamsel.UI;
 
@@ -151,6 +152,23 @@ public sealed class BattleLoopTest
         Assert.That(BpProgressVersusScreen.Snapshot.Comparisons, Does.Contain(new QuestProgressEntry(entry, 1)));
     }
 
+    /// <summary>A bot is found so quickly that the player can't read the hint during the search.</summary>
+    [Test]
+    public void TheLoadingPageRepeatsTheHintOfTheSearch()
+    {
+        VersusScreen.SetEntry(Arena, VersusScreen.State.Searching);
+        UiController.ChangeScreen(VersusScreen.PageName);
+        string hint = ReadHint();
+        Assert.That(game.Stage.RunUntil(() => game.Scene == nameof(SceneId.Round)));
+        Assert.That(ReadHint(), Is.EqualTo(hint));
+
+        UITransitionEffect.I.Hide();
+        game.Stage.Run(2);
+        UITransitionEffect.I.Show(withLoading: true);
+        game.Stage.Run(1);
+        Assert.That(ReadHint(), Is.Not.EqualTo(hint));
+    }
+
     /// <summary>
     /// Sets up a player whose battles count towards their rating. Returns the arena's reward settings and the player's statistics before
     /// the battle.
@@ -160,6 +178,13 @@ public sealed class BattleLoopTest
         Profile.NumOfPlayedBattles = SettingsProvider.GetMatchMakingSettings().ELOfreeBattles;
         (Profile.PointsELO, Profile.ResourcesValue[ResourceType.Coins], Profile.ResourcesValue[ResourceType.Gems]) = (Rating, Coins, 0);
         return (SettingsProvider.GetArenaRewardSettings(Arena), Profile.PlayerExp, Profile.NumOfPlayedBattles, Profile.NumOfWonBattle);
+    }
+
+    /// <summary>Returns the loading hint that is currently visible.</summary>
+    private string ReadHint()
+    {
+        var hints = Enumerable.Range(1, LoadingHintPicker.Count).Select(static number => Localization.Get($"lbl_hint_{number}")).ToArray();
+        return game.Stage.Stage.FindAll<Label>().Single(label => hints.Contains(label.Text)).Text;
     }
 
     private void StartBattle()

@@ -11,16 +11,29 @@ public static class LoadingHintPicker
 
     private static readonly int[] _hintDeck = new int[Count];
     private static int _hintCursor = Count;
+    private static string _lastHint = "";
+    private static bool _repeatsHint;
 
     public static string NextHint()
     {
+        if (_repeatsHint)
+        {
+            _repeatsHint = false;
+            return _lastHint;
+        }
+
         if (_hintCursor == Count) Shuffle();
-        string text = Localization.Get($"lbl_hint_{_hintDeck[_hintCursor]}");
+        _lastHint = Localization.Get($"lbl_hint_{_hintDeck[_hintCursor]}");
         if (++_hintCursor == Count) Shuffle();
         // The profile isn't available before the game has started.
         if (AppState.IsGameStarted) ProfileManager.PushHint(_hintCursor, _hintDeck);
-        return text;
+        return _lastHint;
     }
+
+    /// <summary>
+    /// Makes the next call to <see cref="NextHint"/> return the same hint again. Call this if the player may not have had time to read it.
+    /// </summary>
+    public static void RepeatHint() => _repeatsHint = true;
 
     private static void Shuffle()
     {
