@@ -10,13 +10,8 @@ public sealed class HostTest
     [Test]
     public void TheGameIsNotifiedOfFocusChanges()
     {
-        SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "dummy"u8);
-        string folder = Directory.CreateTempSubdirectory("kelthorn-host-").FullName;
-
-        int frames = 0;
         var game = new Game();
-        new Host(game) { DataFolder = folder, InspectFrame = _ => OnFrame(++frames) }.Run();
-        Directory.Delete(folder, recursive: true);
+        Run(game, static (frame, _) => OnFrame(frame));
         Assert.That(game.FocusChanges.TakeLast(2), Is.EqualTo(new[] { false, true }));
 
         static unsafe bool OnFrame(int frame)
@@ -26,6 +21,30 @@ public sealed class HostTest
             if (frame < 3) SDL_PushEvent(&focusEvent);
             return frame == 4;
         }
+    }
+
+    [Test]
+    public void FullScreenIsSavedWhileTheGameIsRunning()
+    {
+        string saved = "";
+        Run(new(), (frame, folder) =>
+        {
+            if (frame == 1) Stage.Current.Platform.IsFullScreen = true;
+            string file = Path.Combine(folder, "preferences.json");
+            if (File.Exists(file)) saved = File.ReadAllText(file);
+            return saved != "" || frame == 100;
+        });
+        Assert.That(saved, Does.Contain("\"FullScreen\":1"));
+    }
+
+    /// <summary>Runs a game until the callback returns true. The callback receives the frame number, from 1, and the data folder.</summary>
+    private static void Run(Game game, Func<int, string, bool> onFrame)
+    {
+        SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "dummy"u8);
+        string folder = Directory.CreateTempSubdirectory("kelthorn-host-").FullName;
+        int frames = 0;
+        new Host(game) { DataFolder = folder, InspectFrame = _ => onFrame(++frames, folder) }.Run();
+        Directory.Delete(folder, recursive: true);
     }
 
     private sealed class Game : IApplication

@@ -80,6 +80,11 @@ public sealed class Host(IApplication application)
         window.Minimised += lifecycle.Minimise;
         window.FocusChanged += stage.NotifyFocusChanged;
         window.NotificationClicked += platform.Notifications.NotifyClicked;
+        window.PlacementSettled += placement =>
+        {
+            // Save now rather than only at the end, in case the game crashes.
+            if (placement != WindowPlacement.Read(platform.Preferences)) placement.Write(platform.Preferences);
+        };
         window.SetSignOutCallback(lifecycle.CloseAndWait);
 
         using var terminateHandler = PosixSignalRegistration.Create(PosixSignal.SIGTERM, signal => Quit(signal, stage));

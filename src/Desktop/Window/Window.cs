@@ -20,7 +20,7 @@ internal sealed unsafe class Window : IDisposable
         SDL_WindowFlags.SDL_WINDOW_FULLSCREEN | SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_MINIMIZED;
 
     /// <summary>
-    /// Number of polls with an unchanged window size before this size is remembered as the player's choice. The delay is needed because the
+    /// Number of polls with an unchanged size and state before <see cref="PlacementSettled"/> is raised. The delay is needed because the
     /// system reports a maximised window's size before its state.
     /// </summary>
     private const int PollsUntilSettled = 30;
@@ -38,15 +38,15 @@ internal sealed unsafe class Window : IDisposable
     /// <summary>Initial window size, in logical units. Reset to (0, 0) when the player chooses a different size.</summary>
     private (int Width, int Height) initialSize;
 
-    /// <summary>Window size during the previous poll, in logical units.</summary>
-    private (int Width, int Height) sizeAtLastPoll;
+    /// <summary>Window size, in logical units, and state during the previous poll.</summary>
+    private ((int Width, int Height) Size, SDL_WindowFlags State) shapeAtLastPoll;
 
     /// <summary>
     /// Window size chosen by the player, in logical units, or (0, 0) if there is none. Ignores maximised and full-screen states.
     /// </summary>
     private (int Width, int Height) chosenSize;
 
-    private int pollsWithoutResize;
+    private int pollsWithoutChange;
     private bool isPolling;
 
     /// <summary>
@@ -95,6 +95,12 @@ internal sealed unsafe class Window : IDisposable
     public event Action? Closing;
 
     public event Action? Minimised;
+
+    /// <summary>
+    /// Raised with the window's size and state shortly after they have stopped changing, for example at the end of a resize. Also raised
+    /// after the window has opened, but never while it is minimised.
+    /// </summary>
+    public event Action<WindowPlacement>? PlacementSettled;
 
     /// <summary>Raised with true when the window gets the keyboard focus, and with false when it loses the focus.</summary>
     public event Action<bool>? FocusChanged;
@@ -235,7 +241,7 @@ internal sealed unsafe class Window : IDisposable
         bool isActuallyPressed = isPressed && HasLeftButton(SDL_GetGlobalMouseState(null, null));
         bool isPointerHere = HasFocus && SDL_GetMouseFocus() == window;
         reader.CorrectLeftButton(isPressed, isActuallyPressed, isPointerHere, inputEvents);
-        TrackSize();
+        TrackPlacement();
         return CollectionsMarshal.AsSpan(inputEvents);
     }
 
@@ -353,12 +359,12 @@ internal sealed unsafe class Window : IDisposable
 
     private static bool HasLeftButton(SDL_MouseButtonFlags buttons) => (buttons & SDL_MouseButtonFlags.SDL_BUTTON_LMASK) != 0;
 
-    private void TrackSize()
+    private void TrackPlacement()
     {
-        var now = GetLogicalSize();
-        pollsWithoutResize = now == sizeAtLastPoll && (SDL_GetWindowFlags(window) & SystemSizedStates) == 0 ? pollsWithoutResize + 1 : 0;
-        sizeAtLastPoll = now;
-        if (pollsWithoutResize == PollsUntilSettled) RememberSize(now);
+        var now = (GetLogicalSize(), SDL_GetWindowFlags(window) & SystemSizedStates);
+        pollsWithoutChange = now == shapeAtLastPoll ? pollsWithoutChange + 1 : 0;
+        shapeAtLastPoll = now;
+        if (pollsWithoutChange == PollsUntilSettled && !IsMinimised) PlacementSettled?.Invoke(Placement);
     }
 
     /// <summary>
