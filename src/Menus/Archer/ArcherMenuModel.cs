@@ -62,7 +62,10 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
     private Tween? moveTween;
     private Tween? turnTween;
 
-    /// <summary>Rotation of the archer about the vertical axis. The archer faces right at 0 degrees and left at 180 degrees.</summary>
+    /// <summary>
+    /// Rotation of the archer about the vertical axis. The archer faces right at 0 degrees and left at 180 degrees. If only the flag is
+    /// shown, it is rotated instead.
+    /// </summary>
     private float degrees;
 
     /// <summary>Phase of the flag's waves, in radians.</summary>
@@ -152,7 +155,9 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
         RestartIdleRoutines(to.Stance);
     }
 
-    /// <summary>Rotates the archer by an angle about the vertical axis, like a flat paper figure.</summary>
+    /// <summary>
+    /// Rotates the archer by an angle about the vertical axis, like a flat paper figure. If only the flag is shown, rotates the flag.
+    /// </summary>
     public void Rotate(float degrees)
     {
         int former = Facing;
@@ -253,13 +258,24 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
     private void Draw(SKCanvas canvas, Vector2 size)
     {
         using var paper = new Paper(canvas, PaperWorld.Camp);
-        if (placement.FlagUnit > 0)
-            Flag.Draw(paper, GetPolePosition(), Team.You, Camp.GetWind(Time.WrappedNow), wavePhase, flag, placement.FlagUnit);
-        if (placement.HeadHeight <= 0) return;
+        float facing = MathF.Cos(degrees * MathF.PI / 180);  // 1 is the front, -1 the back
+        bool hasArcher = placement.HeadHeight > 0;
+        if (placement.FlagUnit > 0) DrawFlag(paper, hasArcher ? 1 : facing);
+        if (!hasArcher) return;
 
         const float minWidth = 0.06f;                       // keeps the archer visible when seen edge-on
         canvas.Translate(placement.Feet.X, placement.Feet.Y);
-        canvas.Scale(MathF.Max(minWidth, MathF.Abs(MathF.Cos(degrees * MathF.PI / 180))), 1);
+        canvas.Scale(MathF.Max(minWidth, MathF.Abs(facing)), 1);
         archer.Draw(paper, default, placement.HeadHeight);
+    }
+
+    /// <summary>Draws the flag, turned about the vertical axis through the centre of its cloth.</summary>
+    /// <param name="paper">Paper to draw on.</param>
+    /// <param name="facing">Cosine of the angle: 1 shows the front, 0 the edge and -1 the back.</param>
+    private void DrawFlag(Paper paper, float facing)
+    {
+        var pole = GetPolePosition() + P((facing - 1) / 2 * Flag.ClothWidth * placement.FlagUnit, 0);
+        float wind = Camp.GetWind(Time.WrappedNow);
+        Flag.Draw(paper, pole, Team.You, facing < 0 ? -wind : wind, wavePhase, flag, placement.FlagUnit, MathF.Abs(facing));
     }
 }

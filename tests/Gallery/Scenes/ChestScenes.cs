@@ -22,6 +22,11 @@ internal static class ChestScenes
         Show("chests-german", null, LangType.De),
         Show("chests-japanese", CollapseRow, LangType.Ja),
         Show("chests-sticker", static stage => SelectItem(stage, 27)),
+        Show("chests-sticker-turned", static stage =>
+        {
+            SelectItem(stage, 27);
+            stage.DragAndHold(new(100, 300), new(340, 300));
+        }),
         Show("chests-mood", static stage => SelectItem(stage, 32), LangType.Ru),
         Show("chests-words", static stage => SelectItem(stage, 39), LangType.De),
         Show("chests-dust", static stage => SelectItem(stage, 44)),
