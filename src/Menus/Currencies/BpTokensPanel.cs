@@ -11,7 +11,8 @@ using Morvek.Common;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Battle pass token counter in the top bar. Below the season's token limit, it also shows the time until the next token and a plus button.
+/// Battle pass token counter in the top bar and on the battle pass page. Below the season's token limit, it also shows the time until the
+/// next token and a plus button.
 /// </summary>
 public sealed class BpTokensPanel : UIScript, ICurrencyPanel
 {
@@ -21,11 +22,12 @@ public sealed class BpTokensPanel : UIScript, ICurrencyPanel
 
     private readonly CounterCard card;
     private readonly Parts parts;
+    private readonly bool isInTopBar;
     private Routine? countRoutine;
 
-    private BpTokensPanel(CounterCard card, Parts parts)
+    private BpTokensPanel(CounterCard card, Parts parts, bool isInTopBar)
     {
-        (this.card, this.parts) = (card, parts);
+        (this.card, this.parts, this.isInTopBar) = (card, parts, isInTopBar);
         parts.Plus.Clicked += OnClick_PlusBtn;
     }
 
@@ -39,7 +41,11 @@ public sealed class BpTokensPanel : UIScript, ICurrencyPanel
 
     private static BattlePassProfile Profile => BattlePassProfile.Profile;
 
-    public static BpTokensPanel Build(PageMaker make, RectTransform parent)
+    /// <summary>Creates a counter.</summary>
+    /// <param name="make">Factory for the controls.</param>
+    /// <param name="parent">Parent of the counter.</param>
+    /// <param name="isInTopBar">Whether the counter is in the top bar. Pass false for a counter at the bottom of a page.</param>
+    public static BpTokensPanel Build(PageMaker make, RectTransform parent, bool isInTopBar = true)
     {
         var card = new CounterCard(make, parent, face => make.Paper.Icon(face, Icon.Token), hasTrailingContent: true);
         var middle = new SceneObject("Tokens", card.Row).Rect;
@@ -57,10 +63,14 @@ public sealed class BpTokensPanel : UIScript, ICurrencyPanel
         ((RectTransform)bar.Rect.Parent!).Place(0, BarTop, MiddleWidth, BarHeight);
 
         var plus = card.AddPlus(make);
-        var tooltip = new UITooltipSpot { Content = TooltipContents.Key("resName_TokenBP", "resDescr_TokenBP"), Direction = TooltipDirection.Top };
+        var tooltip = new UITooltipSpot
+        {
+            Content = TooltipContents.Key("resName_TokenBP", "resDescr_TokenBP"),
+            Direction = isInTopBar ? TooltipDirection.Top : TooltipDirection.Bottom,
+        };
         card.Button.Object.Add(tooltip).OpenOn(card.Button, card.Icon);
 
-        return card.Button.Object.Add(new BpTokensPanel(card, new(count, time, bar, plus)));
+        return card.Button.Object.Add(new BpTokensPanel(card, new(count, time, bar, plus), isInTopBar));
     }
 
     /// <summary>Displays the given token count and stops any running count-up animation.</summary>
@@ -83,7 +93,7 @@ public sealed class BpTokensPanel : UIScript, ICurrencyPanel
 
     protected override void OnEnabled()
     {
-        CurrencyManager.I.Register(this);
+        if (isInTopBar) CurrencyManager.I.Register(this);
         BattlePassProfile.TokenUpdate += Refresh;
         Refresh();
         StartRoutine(ShowTime());
@@ -98,7 +108,8 @@ public sealed class BpTokensPanel : UIScript, ICurrencyPanel
     private void OnClick_PlusBtn()
     {
         Refresh();
-        BpTokenPurchasePopup.Show();
+        if (isInTopBar) BpTokenPurchasePopup.Show();
+        else BpTokenPurchasePopup.Show((from, count) => PlayAddAnimation(from, count));
     }
 
     private void Refresh() => SetValue(Profile.TokensAmount);

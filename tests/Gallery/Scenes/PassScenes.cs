@@ -1,3 +1,4 @@
+using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Progression;
 using Kelthorn.Rewards;
@@ -25,6 +26,11 @@ internal static class PassScenes
         Show("pass-bought", static season => season.SetBattlePassPurchased(isPremium: true)),
         Show("pass-owned", static season => GrantItems(season.Settings!)),
         Show("pass-new", static season => (season.Level, season.Experience, season.ReceivedBasicRewards) = (1, 0, [])),
+        Show("pass-no-tokens", static _ =>
+        {
+            BattlePassProfile.Profile.TokensAmount = 0;
+            BattlePassProfile.Profile.TokenResetTime = TimeManager.UtcNow.AddMinutes(-18);
+        }),
         Show("pass-end", static season => (season.Level, season.ReceivedBasicRewards) = (33, [.. Enumerable.Range(1, 30)])),
         Show("pass-past", play: static stage => Click(stage, $"Map/{Localization.Get("lbl_season_previous")}")),
         Show("pass-locked", play: static stage => Click(stage, "9/Premium")),

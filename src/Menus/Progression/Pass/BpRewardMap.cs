@@ -3,6 +3,7 @@ using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Look;
+using Kelthorn.Menus;
 using Kelthorn.Rewards;
 using Kelthorn.Ui;
 using Morvek.Common;
@@ -12,14 +13,15 @@ namespace Kelthorn.Progression;
 
 /// <summary>
 /// Scrolling map of a battle pass season's rewards: first the premium pass bonuses, then the rewards of each level, and finally a
-/// repeatable reward. Two fixed cards on the left say which players get the upper and the lower rewards.
+/// repeatable reward. Two fixed cards on the left say which players get the upper and the lower rewards. During the season, a counter below
+/// them shows the player's tokens.
 /// </summary>
 internal sealed class BpRewardMap : UIScript
 {
     private const float AnimDelayAfterRewardUnlock = 1, AnimDelayAfterLevelUp = 2, ScrollSeconds = 0.5f;
 
     /// <summary>Height of the progress bar above the centre of the page, in canvas units.</summary>
-    private const float RoadOffsetY = 26;
+    private const float RoadOffsetY = 38;
 
     private const float SideCardWidth = 276;
     private const float SideCardHiddenWidth = 30;
@@ -30,6 +32,9 @@ internal sealed class BpRewardMap : UIScript
     private const float CaptionWidth = 300;
     private const float CaptionHeight = 84;
     private const float EndMargin = 60;
+
+    /// <summary>Distance from the bottom of the page to the token counter, in canvas units.</summary>
+    private const float TokensBottom = 24;
 
     /// <summary>Number of levels whose reward cards are prepared per frame.</summary>
     private const int LevelsPreparedPerFrame = 2;
@@ -98,6 +103,7 @@ internal sealed class BpRewardMap : UIScript
         var levelSteps = settings.RewardMap.Select((reward, i) => BuildLevel(i + 1, reward)).ToArray();
         var final = BuildFinal(make, Place("Final", finalX), season, settings);
         var activate = BuildSideCards(make, map);
+        if (!isPreviousSeason) BuildTokens(make, map);
 
         var change = make.Button(map, changeKey, size: 23);
         var changeText = change.Object.GetInChildren<Label>(includeInactive: true)!;
@@ -295,6 +301,14 @@ internal sealed class BpRewardMap : UIScript
             make.Text(side.Rect, key, 40, align: SKTextAlign.Center).Rect.Place(SideCardHiddenWidth + 12, nameAt - 40, 212, 52);
             return side.Rect;
         }
+    }
+
+    /// <summary>Creates the counter for the tokens that make duels count for the season.</summary>
+    private static void BuildTokens(PageMaker make, RectTransform map)
+    {
+        var tokens = BpTokensPanel.Build(make, map, isInTopBar: false).Object.Rect;
+        tokens.Pivot = default;
+        tokens.Anchor(0, 0).AnchoredPosition = new(Style.SideMargin, TokensBottom);
     }
 
     /// <summary>Updates the map after all popups have closed, so the player can see the animations.</summary>
