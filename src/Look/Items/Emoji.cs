@@ -150,6 +150,19 @@ public sealed class Emoji
         p.Canvas.Restore();
     }
 
+    /// <summary>Draws the emoji at the given time of its animation, as large as the picture of any other prize.</summary>
+    /// <param name="p">Paper to draw on.</param>
+    /// <param name="at">Centre of the picture.</param>
+    /// <param name="r">Half the side length of the square that the picture may fill.</param>
+    /// <param name="time">Seconds since the animation began.</param>
+    public void DrawAsPrize(Paper p, SKPoint at, float r, float time) => Draw(p, at + P(-r * 0.06f, r * 0.1f), r * 1.1f, time, Team.You);
+
+    /// <summary>
+    /// Returns the animation time for an emoji that moves only once and then keeps its first pose. <paramref name="age"/> is the number of
+    /// seconds since it began to move, or negative if it hasn't begun yet.
+    /// </summary>
+    public float GetTimeOfSingleLoop(float age) => age > 0 && age < Duration ? age : 0;
+
     private static void Put(Paper p, Item item, PlacedItem where)
     {
         p.Canvas.Save();

@@ -18,6 +18,9 @@ public sealed record Prize(int Rank, Action<Paper, SKPoint, float> Draw)
 
     public int Amount { get; init; }
 
+    /// <summary>The emoji in the picture, or null for all other rewards. <see cref="Draw"/> shows its first pose.</summary>
+    public Emoji? Emoji { get; init; }
+
     /// <summary>Draws a landscape that fills the whole picture area of a card. Null for all rewards except arenas and worlds.</summary>
     public Action<Paper, SKPath>? View { get; init; }
 
@@ -26,6 +29,25 @@ public sealed record Prize(int Rank, Action<Paper, SKPoint, float> Draw)
 
     /// <summary>Short text for places with only one line: the amount if it is greater than 1, otherwise the name.</summary>
     public string Label => Amount > 1 ? "× " + Letters.FormatNumber(Amount) : Name;
+
+    /// <summary>Draws the picture in a window. Emoji are animated and clipped to the window. All other pictures are still.</summary>
+    /// <param name="p">Paper to draw on.</param>
+    /// <param name="window">Outline of the window.</param>
+    /// <param name="at">Centre of the picture.</param>
+    /// <param name="r">Half the side length of the square that the picture may fill.</param>
+    /// <param name="time">Seconds since the animation began.</param>
+    public void DrawMoving(Paper p, SKPath window, SKPoint at, float r, float time)
+    {
+        if (Emoji is null)
+        {
+            Draw(p, at, r);
+            return;
+        }
+        p.Canvas.Save();
+        p.Canvas.ClipPath(window, antialias: true);
+        Emoji.DrawAsPrize(p, at, r, time);
+        p.Canvas.Restore();
+    }
 
     public static Prize Coins(int amount) => Heap(0, Icon.Coin, amount, 100, 1000);
     public static Prize Gems(int amount) => Heap(1, Icon.Gem, amount, 20, 100);

@@ -9,6 +9,14 @@ public static class PrizeCard
     public const float Width = 288;
     public const float Height = 404;
 
+    /// <summary>Half the side length of the square that the picture of the reward may fill.</summary>
+    private const float PictureRadius = 84;
+
+    private static readonly SKPoint pictureCentre = P(Width / 2, 128);
+
+    /// <summary>Outline of the area behind the reward's picture.</summary>
+    private static readonly SKPath window = PathArena.Keep(static () => Box(14, 14, Width - 28, 226, 12));
+
     /// <summary>The reward, texts and numbers on the front of a card.</summary>
     /// <param name="Prize">The reward.</param>
     public sealed record Face(Prize Prize)
@@ -21,9 +29,14 @@ public static class PrizeCard
 
         /// <summary>Amount of dust that the player receives instead of an item they already own, or 0 if the item is new.</summary>
         public int DustAmount { get; init; }
+
+        /// <summary>The emoji that moves on the card, or null if there is none. An emoji that turns into dust stands still.</summary>
+        public Emoji? MovingEmoji => DustAmount == 0 ? Prize.Emoji : null;
     }
 
-    /// <summary>Draws one side of the card, with its top left corner at the origin.</summary>
+    /// <summary>
+    /// Draws one side of the card, with its top left corner at the origin. Leaves out a moving emoji, which <see cref="DrawEmoji"/> adds.
+    /// </summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="face">Contents of the card's front.</param>
     /// <param name="isBack">Whether to draw the back.</param>
@@ -46,6 +59,9 @@ public static class PrizeCard
         var barColor = now >= f.AmountForUpgrade ? Style.Gold : Rarity.Worlds[f.Prize.Rank].Tone(3.2f);
         CardParts.CountBar(p, 24, 338, Width - 48, 42, now, f.AmountForUpgrade, barColor);
     }
+
+    /// <summary>Draws <see cref="Face.MovingEmoji"/> on the front of the card, at the given time of its animation.</summary>
+    public static void DrawEmoji(Paper p, Face face, float time) => face.Prize.DrawMoving(p, window, pictureCentre, PictureRadius, time);
 
     /// <summary>
     /// Returns the perspective transform of a card that is being turned over, from 0 degrees (back) to 180 degrees (front).
@@ -92,14 +108,12 @@ public static class PrizeCard
     private static void Front(Paper p, Face f, bool isBare)
     {
         Prize prize = f.Prize;
-        SKPoint picture = P(Width / 2, 128);
         var card = Box(0, 0, Width, Height, Style.CornerRadius);
-        var window = Box(14, 14, Width - 28, 226, 12);
         CardParts.Card(p, card, Rarity.Colors[prize.Rank], 8);
         if (prize.View is { } view)
             view(p, window);
         else
-            ItemInLight(p, f, isBare, window, picture);
+            ItemInLight(p, f, isBare);
 
         bool many = prize.Amount > 1;
         float baseline = CardParts.Name(p, prize.Label, Width / 2, 284, Width - 28, many ? 40 : 28, p.Ink);
@@ -127,15 +141,17 @@ public static class PrizeCard
         }
     }
 
-    private static void ItemInLight(Paper p, Face f, bool isBare, SKPath window, SKPoint at)
+    private static void ItemInLight(Paper p, Face f, bool isBare)
     {
-        Halo.Draw(p, window, at, 84, f.Prize.Rank);
+        Halo.Draw(p, window, pictureCentre, PictureRadius, f.Prize.Rank);
+        if (f.MovingEmoji is not null)
+            return;
         p.Canvas.Save();
         p.Canvas.ClipPath(window, antialias: true);
         if (f.DustAmount > 0 && !isBare)
-            Crumble(p, f.Prize, at);
+            Crumble(p, f.Prize, pictureCentre);
         else
-            f.Prize.Draw(p, at, 84);
+            f.Prize.Draw(p, pictureCentre, PictureRadius);
         p.Canvas.Restore();
     }
 
@@ -146,7 +162,7 @@ public static class PrizeCard
             0, at + P(-200, -200), at + P(40, -200), at + P(20, -50), at + P(46, 10), at + P(30, 50), at + P(44, 200), at + P(-200, 200));
         p.Canvas.Save();
         p.Canvas.ClipPath(rest, antialias: true);
-        prize.Draw(p, at, 84);
+        prize.Draw(p, at, PictureRadius);
         p.Canvas.Restore();
 
         var random = new Random(3);

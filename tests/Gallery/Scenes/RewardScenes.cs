@@ -20,6 +20,8 @@ internal static class RewardScenes
 
     private static CustomizeRewardData Crown => new(CustomizeItemType.Hat, (int)HatType.HatKingCrown);
 
+    private static CustomizeRewardData Mood => new(CustomizeItemType.Emoji, (int)EmojiType.EmojiWisplingHeadshot);
+
     public static readonly IReadOnlyList<Entry> Entries =
     [
         Show("reward", 1.5, static () => ReceiveRewardPopup.ShowReward(Hat, mode: ReceiveRewardMode.ChestMilestone)),
@@ -31,6 +33,7 @@ internal static class RewardScenes
             RewardLedger.Grant([Crown]);
             ReceiveRewardPopup.ShowReward(Crown);
         }),
+        Show("reward-mood", 1.6, static () => ReceiveRewardPopup.ShowReward(Mood)),
         Show("level-up", 1.4, static () => LevelUpPopup.ShowLevel(14)),
         Show("level-up-opening", 3.3, static () => LevelUpPopup.ShowLevel(14)),
         Show("level-up-reward", 5, static () => LevelUpPopup.ShowLevel(14)),

@@ -1,4 +1,5 @@
 using Kelthorn.App;
+using Kelthorn.Customization;
 using Kelthorn.Engine;
 using Kelthorn.Menus;
 using Kelthorn.Progression;
@@ -42,6 +43,11 @@ internal static class SeasonScenes
             RewardAt(25).Grant();
             ShowReward(25);
         }),
+        Show("season-mood", static () =>
+        {
+            var mood = new CustomizeRewardData(CustomizeItemType.Emoji, (int)EmojiType.EmojiWisplingHeadshot);
+            BpRewardInfoPopup.Show(mood, 25, isPremium: true, Pass.CurrentSeason!);
+        }).First(),
         .. Show("season-arrow", static () =>
         {
             var arrow = new ArrowRewardData(Arrows.ArrowheadType.Fire, RarityType.Normal);

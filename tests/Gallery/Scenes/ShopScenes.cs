@@ -29,6 +29,11 @@ internal static class ShopScenes
             ShopState.Data.ShownDustShopSkins[1] = new(CustomizeItemType.Phrase, (int)PhraseType.PhraseImpatience2);
             ShowPurchasePopup(ShopState.Stalls[3].GetLots()[1]);
         }),
+        Show("shop-confirm-mood", static _ =>
+        {
+            ShopState.Data.ShownDustShopSkins[1] = new(CustomizeItemType.Emoji, (int)EmojiType.EmojiDummyApple);
+            ShowPurchasePopup(ShopState.Stalls[3].GetLots()[1]);
+        }),
         Show("shop-bought", static stage =>
         {
             ShowPurchasePopup(ShopState.Stalls[3].GetLots()[1]);

@@ -228,8 +228,7 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
         switch (shownItem)
         {
             case EmojiData when Items.Emoji.FirstOrDefault(emoji => emoji.Name == shownItem.Name) is { } emoji:
-                float age = Time.Now - previewStartTime;
-                emoji.Draw(paper, P(half, half), half, age < emoji.Duration ? age : 0, Team.You);
+                emoji.Draw(paper, P(half, half), half, emoji.GetTimeOfSingleLoop(Time.Now - previewStartTime), Team.You);
                 break;
             case PhraseData:
                 Bubble.DrawCentredPhrase(paper, P(half, ItemPictureSize), parts.Name.Text, Team.You);

@@ -33,19 +33,20 @@ internal sealed class LotPreview : UIScript, IDraggable
     private const float MinWidth = 0.06f;
 
     private readonly PaperWorld world;
+    private readonly Sketch sketch;
     private Prize? prize;
 
     /// <summary>Draws the item facing the other way. Null if the normal image is mirrored instead.</summary>
     private Action<Paper, SKPoint, float>? drawReversed;
 
-    /// <summary>Reward ID of the item. The image is redrawn when this changes.</summary>
-    private string rewardId = "";
+    /// <summary>When the preview was opened, as a value of <see cref="Time.Now"/>. An emoji begins to move at this time.</summary>
+    private float startTime;
 
     /// <summary>Rotation of the item around its vertical axis, in degrees. 0 shows the front and 180 the back.</summary>
     private float degrees;
     private Tween? settleTween;
 
-    private LotPreview(PaperWorld world) => this.world = world;
+    private LotPreview(PaperWorld world, Sketch sketch) => (this.world, this.sketch) = (world, sketch);
 
     /// <summary>
     /// Creates the card of a purchase popup, with a preview on the left. The strip below the card has the colour of the item's rarity.
@@ -94,11 +95,10 @@ internal sealed class LotPreview : UIScript, IDraggable
         var sketch = new SceneObject("Thing", window.Rect).Add(new Sketch
         {
             Drawer = (canvas, s) => preview!.Draw(canvas, s.X / 2, (s.Y - nameHeight) / 2, GetHaloRadius(s, nameHeight) * ItemScale),
-            State = () => (preview?.rewardId, preview?.degrees),
             Overhang = 40,
         });
         sketch.Rect.Stretch();
-        return preview = window.Object.Add(new LotPreview(make.World));
+        return preview = window.Object.Add(new LotPreview(make.World, sketch));
 
         static float GetHaloRadius(Vector2 size, float nameHeight) => MathF.Min(size.X * MaxHaloWidth, (size.Y - nameHeight) * MaxHaloHeight);
     }
@@ -110,8 +110,9 @@ internal sealed class LotPreview : UIScript, IDraggable
     {
         settleTween?.Stop();
         this.prize = prize;
-        rewardId = item.RewardId;
+        startTime = Time.Now;
         degrees = 0;
+        sketch.State = prize.Emoji is null ? () => (item.RewardId, degrees) : null; // an emoji moves, so it is drawn every frame
         drawReversed = item is CustomizeRewardData skin ? ItemPictures.FindHead(skin.Data.Name, face: -1) : null;
     }
 
@@ -135,9 +136,9 @@ internal sealed class LotPreview : UIScript, IDraggable
 
         // Items worn on the head have a separate drawing for each direction, so that their lighting stays correct. All others are mirrored.
         bool isMirrored = showsBack && drawReversed is null;
-        var draw = showsBack && drawReversed is not null ? drawReversed : prize.Draw;
         canvas.Translate(x, y);
         canvas.Scale(isMirrored ? -width : width, 1);
-        draw(paper, default, r);
+        if (showsBack && drawReversed is not null) drawReversed(paper, default, r);
+        else prize.DrawMoving(paper, Box(-x, -y, 2 * x, 2 * y, CornerRadius), default, r, Time.Now - startTime);
     }
 }

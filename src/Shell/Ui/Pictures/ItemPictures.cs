@@ -13,7 +13,7 @@ internal static class ItemPictures
     {
         if (Items.All.TryGetValue(name, out var item)) return GetPicture(item);
         if (Items.Emoji.FirstOrDefault(e => e.Name == name) is { } emoji)
-            return (p, at, r) => emoji.Draw(p, at + P(-r * 0.06f, r * 0.1f), r * 1.1f, 0, Team.You);
+            return (p, at, r) => emoji.DrawAsPrize(p, at, r, 0);
         if (name is nameof(HatType.NoHat) or nameof(GlassesType.NoGlasses) or nameof(BeardType.NoBeard))
             return GetHeadPicture(new Outfit());
         return Enum.IsDefined(typeof(PhraseType), name) ? DrawPhrase : null;

@@ -87,6 +87,7 @@ public static class RewardFace
     {
         Name = data.GetLocalizedName(),
         Subtitle = data.GetLocalizedKind(),
+        Emoji = data is EmojiData ? Items.Emoji.FirstOrDefault(emoji => emoji.Name == data.Name) : null,
     };
 
     /// <summary>

@@ -7,7 +7,7 @@ namespace Kelthorn.Ui;
 
 /// <summary>
 /// A reward card that can be turned over. Fills its rectangle, whose default size is <see cref="PrizeCard.Width"/> by
-/// <see cref="PrizeCard.Height"/>. Each side is rendered once and then cached.
+/// <see cref="PrizeCard.Height"/>. Each side is rendered once and then cached, except for emoji, which are animated.
 /// </summary>
 public sealed class RewardCard : Graphic
 {
@@ -33,6 +33,9 @@ public sealed class RewardCard : Graphic
     private readonly PaperWorld world;
     private PrizeCard.Face face;
     private Tween? turnTween, gainTween;
+
+    /// <summary>When the card has been turned over, as a value of <see cref="Time.Now"/>. An emoji begins to move at this time.</summary>
+    private float frontTime = float.NegativeInfinity;
 
     /// <summary>
     /// Progress of the <see cref="ShowGain"/> animation, from 0 (card as it was before the player received the reward) to 1 (final card).
@@ -76,8 +79,10 @@ public sealed class RewardCard : Graphic
     /// <summary>Turns the card over to show its front. If the front is already visible, the card doesn't move.</summary>
     public void Turn(Action? onEnd = null)
     {
+        float seconds = TurnSeconds * (180 - Degrees) / 180;
+        if (seconds > 0) frontTime = Time.Now + seconds;
         turnTween?.Stop();
-        turnTween = this.Tween(Degrees, 180, TurnSeconds * (180 - Degrees) / 180, degrees => Degrees = degrees, onEnd: onEnd);
+        turnTween = this.Tween(Degrees, 180, seconds, degrees => Degrees = degrees, onEnd: onEnd);
     }
 
     /// <summary>
@@ -118,6 +123,11 @@ public sealed class RewardCard : Graphic
 
         var side = new Side(PrizeCard.IsBack(Degrees), false, RestScale);
         using var imagePaint = Alpha < 1 ? new SKPaint { ColorF = SKColorF.Empty.WithAlpha(Alpha) } : null;
+        if (!side.IsBack && face.MovingEmoji is { } emoji)
+        {
+            ShowWithEmoji(canvas, side, emoji, imagePaint);
+            return;
+        }
         if (side.IsBack || gainProgress >= 1)
         {
             Show(canvas, side, imagePaint);
@@ -149,6 +159,16 @@ public sealed class RewardCard : Graphic
 
     private void Show(SKCanvas canvas, Side side, SKPaint? imagePaint) =>
         PictureCache.Draw(canvas, this, side, bounds, FullScaleOf(side), surface => Paint(surface, side), imagePaint);
+
+    /// <summary>Draws the card's front and the emoji on it, which moves once after the card has been turned over.</summary>
+    private void ShowWithEmoji(SKCanvas canvas, Side side, Emoji emoji, SKPaint? imagePaint)
+    {
+        if (imagePaint is not null) canvas.SaveLayer(bounds, imagePaint);
+        Show(canvas, side, imagePaint: null);
+        using var paper = new Paper(canvas, world);
+        PrizeCard.DrawEmoji(paper, face, emoji.GetTimeOfSingleLoop(Time.Now - frontTime));
+        if (imagePaint is not null) canvas.Restore();
+    }
 
     private void Prepare(Side side) => PictureCache.Prepare(this, side, bounds, FullScaleOf(side), surface => Paint(surface, side));
 

@@ -1,7 +1,9 @@
+using System.Numerics;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Ui;
 using Morvek.Common;
+using SkiaSharp;
 
 namespace Kelthorn.Progression;
 
@@ -21,8 +23,12 @@ internal sealed class TurnablePrize : UIScript, IDraggable
     /// <summary>Radius of the prize, as a fraction of the image height.</summary>
     private const float PrizeRadius = 0.36f;
 
-    private RectTransform figure = null!;
+    private Sketch figure = null!;
     private ShownPrize shownPrize = new("", Prize.Coins(1));
+
+    /// <summary>When the prize was shown, as a value of <see cref="Time.Now"/>. An emoji begins to move at this time.</summary>
+    private float startTime;
+
     private float degrees;
     private Tween? turnTween;
 
@@ -32,13 +38,22 @@ internal sealed class TurnablePrize : UIScript, IDraggable
         var turned = new TurnablePrize();
         make.Paper.Paint(
             place.Rect, "Light", () => turned.shownPrize.Prize.Rank,
-            static (p, s, rank) => Halo.Draw(p, Shape.Box(0, 0, s.X, s.Y, 16), Shape.P(s.X / 2, s.Y / 2), s.Y * LightRadius, rank),
+            static (p, s, rank) => Halo.Draw(p, GetWindow(s), Shape.P(s.X / 2, s.Y / 2), s.Y * LightRadius, rank),
             "turned light").Rect.Stretch();
-        turned.figure = make.Paper.Paint(
-            place.Rect, "Thing", () => turned.shownPrize,
-            static (p, s, shownPrize) => shownPrize.Prize.Draw(p, Shape.P(s.X / 2, s.Y / 2), s.Y * PrizeRadius), "turned thing").Rect.Stretch();
+        turned.figure = new SceneObject("Thing", place.Rect).Add(new Sketch
+        {
+            Drawer = (canvas, s) =>
+            {
+                using var paper = new Paper(canvas, make.World);
+                float time = Time.Now - turned.startTime;
+                turned.shownPrize.Prize.DrawMoving(paper, GetWindow(s), Shape.P(s.X / 2, s.Y / 2), s.Y * PrizeRadius, time);
+            },
+        });
+        turned.figure.Rect.Stretch();
         place.Add<HitArea>();
         return place.Add(turned);
+
+        static SKPath GetWindow(Vector2 size) => Shape.Box(0, 0, size.X, size.Y, 16);
     }
 
     /// <summary>Shows the given prize with its front facing the player.</summary>
@@ -47,6 +62,8 @@ internal sealed class TurnablePrize : UIScript, IDraggable
     public void Show(Prize prize, string id)
     {
         shownPrize = new(id, prize);
+        startTime = Time.Now;
+        figure.State = prize.Emoji is null ? () => id : null; // an emoji moves, so it is drawn every frame
         turnTween?.Stop();
         Turn(0);
     }
@@ -61,6 +78,6 @@ internal sealed class TurnablePrize : UIScript, IDraggable
     private void Turn(float to)
     {
         degrees = to;
-        PaperMotion.RotateY(figure, degrees);
+        PaperMotion.RotateY(figure.Rect, degrees);
     }
 }
