@@ -1,6 +1,6 @@
 namespace Kelthorn.Look;
 
-/// <summary>Visual status effect on an archer or object, such as fire or ice. Healing and poison are only drawn on archers.</summary>
+/// <summary>Visual status effect on an archer or object, such as fire or ice. Healing, poison and stars are only drawn on archers.</summary>
 public enum Ailment
 {
     Burning,
@@ -20,4 +20,7 @@ public enum Ailment
 
     /// <summary>Electrically charged, with small lightning bolts that jump across the body.</summary>
     Charged,
+
+    /// <summary>Dazed by a hard blow, with stars that circle over the head.</summary>
+    Dazed,
 }

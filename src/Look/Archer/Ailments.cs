@@ -15,12 +15,18 @@ public sealed class Ailments
     private float time;
 
     /// <summary>
-    /// Drawing layers for effects: behind the archer or object, in front of it, and lightning on top. Each layer only shows its newest
-    /// effect.
+    /// Drawing layers for effects: behind the archer or object, in front of it, around an archer's head, and lightning on top. Each layer
+    /// only shows its newest effect.
     /// </summary>
-    private enum Layer { Behind, Before, Over }
+    private enum Layer { Behind, Before, AroundHead, Over }
 
-    /// <summary>Adds an effect. Use the returned object to change its strength or to end it.</summary>
+    /// <summary>All effects, from the oldest to the newest, including those that are fading out.</summary>
+    public IReadOnlyList<ActiveAilment> Active => activeAilments;
+
+    /// <summary>
+    /// Adds an effect. Use the returned object to change its strength or to end it. If the same effect is already visible, the new one
+    /// continues at its strength.
+    /// </summary>
     /// <param name="kind">The effect to show.</param>
     /// <param name="seconds">
     /// Seconds until the effect begins to fade out. By default it stays until <see cref="ActiveAilment.End"/> is called.
@@ -28,7 +34,8 @@ public sealed class Ailments
     /// <param name="strength">Initial strength, from 0 to 1. The effect grows from there.</param>
     public ActiveAilment Add(Ailment kind, float seconds = float.PositiveInfinity, float strength = 0)
     {
-        var added = new ActiveAilment(kind, seconds, strength);
+        float currentStrength = activeAilments.FindLast(ailment => ailment.Kind == kind)?.Strength ?? 0;
+        var added = new ActiveAilment(kind, seconds, MathF.Max(strength, currentStrength));
         activeAilments.Add(added);
         return added;
     }
@@ -73,6 +80,7 @@ public sealed class Ailments
     {
         if (Newest(Layer.Behind) is { } behind) draw(behind);
         if (Newest(Layer.Before) is { } before) draw(before);
+        if (Newest(Layer.AroundHead) is { } aroundHead) draw(aroundHead);
         if (Newest(Layer.Over) is { } flash && (flash.Kind == Ailment.Charged || (int)(flash.Age / BlinkTime) % 2 == 0))
             draw(flash);
     }
@@ -88,6 +96,7 @@ public sealed class Ailments
     {
         Ailment.Burning or Ailment.Smoking or Ailment.Healing => Layer.Behind,
         Ailment.Electrified or Ailment.Charged => Layer.Over,
+        Ailment.Dazed => Layer.AroundHead,
         _ => Layer.Before,
     };
 

@@ -16,6 +16,7 @@ internal static class ArcherAilmentPainter
             case Ailment.Smoking: Smoke(p, b, strength, wind, time); break;
             case Ailment.Healing: HealingLight(p, b, strength, time, front: false); break;
             case Ailment.Electrified: Aura(p, b); break;
+            case Ailment.Dazed: Stars(p, b, strength, time, front: false); break;
         }
     }
 
@@ -34,6 +35,7 @@ internal static class ArcherAilmentPainter
             case Ailment.Poisoned: Moss(p, b, strength, time); break;
             case Ailment.Electrified: Skeleton(p, b); break;
             case Ailment.Charged: Crackle(p, b, time); break;
+            case Ailment.Dazed: Stars(p, b, strength, time, front: true); break;
         }
     }
 
@@ -176,6 +178,33 @@ internal static class ArcherAilmentPainter
         {
             int from = (beat / 14 * 5 + i * 4) % spots.Length;
             Trail.Bolt(p, b.At(spots[from]), b.At(spots[(from + 1) % spots.Length]), 0.05f * b.HeadHeight, beat + i);
+        }
+    }
+
+    /// <summary>
+    /// Draws the front or rear half of a ring of stars that circle over the head. The stars always face outwards, so they are too thin to be
+    /// seen where they change sides.
+    /// </summary>
+    private static void Stars(Paper p, Body b, float strength, float time, bool front)
+    {
+        const int count = 5;
+        const float speed = 210;                            // degrees per second
+        float h = b.HeadHeight * Engine.Ease.Smooth(strength);
+        SKPoint middle = b.At(b.HeadCenter) - P(0, 0.72f * b.HeadHeight);
+        for (int i = 0; i < count; i++)
+        {
+            SKPoint around = Dir(time * speed + i * 360f / count);
+            if (around.Y > 0 != front) continue;
+
+            SKPoint at = middle + P(around.X * 0.78f * h, around.Y * 0.19f * h);
+            float r = (0.2f + 0.03f * around.Y) * h;
+            var star = Star(default, 5, r, r * 0.5f, radius: r * 0.1f);
+            p.Canvas.Save();
+            p.Canvas.Translate(at.X, at.Y);
+            p.Canvas.Scale(MathF.Abs(around.Y), 1);
+            p.Outline(p.Ink, 0.08f * h, star);
+            p.Cut(Style.Gold, Element.Spark.Inner, p.Light(at), 0.03f * h, star);
+            p.Canvas.Restore();
         }
     }
 

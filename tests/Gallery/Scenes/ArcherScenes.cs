@@ -49,6 +49,11 @@ internal static class ArcherScenes
             new([0.1f, 0.4f, 1, 3.2f, 3.6f, 4.2f, 4.8f, 5], static archer => Hit(archer, BodyPart.Leg, DamageKind.Explosion, 300), Side: Side.Right),
             new([0.1f, 0.3f, 0.6f, 1, 1.5f, 2.5f], static archer => Hit(archer, BodyPart.Head, damage: 1000), fullOutfit),
             new([0.1f, 0.3f, 0.6f, 1, 1.5f, 2.5f], static archer => Hit(archer, BodyPart.Spine3, DamageKind.Explosion, 300, 1000), Side: Side.Right)),
+        CreateEntry("archer-stars",
+            new([0.5f, 1, 2, 4.8f, 5], HitHead, fullOutfit),
+            new([0.5f, 1, 2, 4.8f, 5], HitHead, new() { hat = HatType.HairMogul }, Side.Right),
+            new([3.3f, 3.7f, 4.1f, 4.5f], HitHead),
+            new([5, 5.1f, 5.2f, 5.3f, 5.4f], HitHead, new() { hat = HatType.HairBuns }, Side.Right)),
         CreateEntry("archer-doll",
             new([0, 0.1f, 0.3f, 0.6f, 1], static archer => HitShield(archer, 5), Shield: ShieldSize.Medium, Template: "DummyTraining"),
             new([0.05f, 0.2f, 0.5f, 0.9f, 1.3f], static archer => Hit(archer, BodyPart.Head), Side: Side.Right, Template: "ArcherDummy"),
@@ -144,6 +149,8 @@ internal static class ArcherScenes
         var position = receiver.Transform.Position;
         archer.DealDamage(damage, new(position.X, position.Y, -archer.Body.Facing, 0.2f, force, kind), part, receiver.PartNum);
     }
+
+    private static void HitHead(Archer archer) => Hit(archer, BodyPart.Head, DamageKind.Heavy, 20);
 
     private static void HitShield(Archer archer, float damage)
     {

@@ -65,6 +65,24 @@ public sealed class ArcherTest
         Assert.That(archer.Body.Figure.Joints.Head.Y, Is.LessThan(120));
     }
 
+    [Test]
+    public void TheStarsOverADazedArcherDisappearWhenTheArcherDies()
+    {
+        var archer = stage.Add(Side.Left);
+        var head = FindHitBox(archer, BodyPart.Head);
+        for (int i = 0; i < 2; i++)
+        {
+            archer.DealDamage(5, CreateHit(DamageKind.Heavy), BodyPart.Head, head.PartNum);
+            stage.Headless.Run(0.5);
+        }
+        Assert.That(IsDazed);
+        archer.DealDamage(200, CreateHit(), BodyPart.None, -1);
+        stage.Headless.Run(1);
+        Assert.That(IsDazed, Is.False);
+
+        bool IsDazed() => archer.Body.Figure.Wispling.Ailments.Active.Any(static ailment => ailment.Kind == Look.Ailment.Dazed);
+    }
+
     /// <summary>Otherwise, the players of an online duel would see the archer fall to different sides.</summary>
     [Test]
     public void BreathingDoesNotAffectAFall()

@@ -150,10 +150,14 @@ internal sealed class Spectator : IDisposable
             && falls.Any(fall => !fall.Key.IsRunning && MathF.Abs(fall.Value.X - place.X) < MaxSplashDistance);
     }
 
-    /// <summary>Watches an archer's status effects and reactions. Abilities are left out, because only their owner sees the buttons.</summary>
+    /// <summary>
+    /// Watches an archer's status effects and reactions, and what is visible on their body, such as flames. Abilities are left out, because
+    /// only their owner sees the buttons.
+    /// </summary>
     private void WatchArcher(Archer archer)
     {
         foreach (var effect in archer.AllPostEffects) Note(effect, $"{archer.Side} effect {effect.SourceType}", $"{effect.TurnsLeft}");
+        foreach (var ailment in archer.Body.Figure.Wispling.Ailments.Active) Note(ailment, $"{archer.Side} archer is {ailment.Kind}", "");
         if (archer.Body.Keeper.IsReacting) Note(archer, $"{archer.Side} archer", archer.Body.Figure.Motion.Move.Kind);
     }
 

@@ -3,6 +3,7 @@ using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Level;
+using Kelthorn.Look;
 using Morvek.Common;
 
 namespace Kelthorn.Battle;
@@ -24,6 +25,9 @@ public sealed partial class ArcherBody
     /// <summary>How long the archer's skeleton flashes after an electric shock, in seconds.</summary>
     private const float BlinkTime = 0.4f;
 
+    /// <summary>How long stars circle over the archer's head after an arc arrow has hit it, in seconds.</summary>
+    private const float StarsTime = 5;
+
     /// <summary>Delay between a hit and the brief freeze that emphasises it, in seconds.</summary>
     private const float HitFreezeDelay = 0.03f;
 
@@ -43,6 +47,7 @@ public sealed partial class ArcherBody
 
     private Routine? freezeRoutine;
     private LiftingHand? hand;
+    private ActiveAilment? stars;
     private bool hasDied;
 
     /// <summary>World position to which a fallen archer is lifted before being dropped.</summary>
@@ -76,6 +81,7 @@ public sealed partial class ArcherBody
         {
             DropItems();
             if (IsHeadshotKind(data.Source)) TakeHeadshot(withSound: data.Source != DamageKind.Fire);
+            if (data.Source == DamageKind.Heavy) ShowStars();
         }
 
         if (Archer.IsOffscreenBacklash) return;
@@ -91,6 +97,7 @@ public sealed partial class ArcherBody
         RaiseKindDamage(amount, data.Source);
         if (hasDied) return;
         hasDied = true;
+        stars?.End();
         if (!IsDummyBattle) SoundManager.PlaySound("WisplingDeath", Transform.Position);
 
         var receiver = Stuff.GetPartReceiver(partNum);
@@ -196,6 +203,12 @@ public sealed partial class ArcherBody
         HeadshotStar.Show(Stuff.Head);
         if (!IsDummyBattle && RoundCamera.Exists) HeadshotStar.ShowAtPanel(Archer.Side);
         if (withSound) SoundManager.PlaySound("Headshot", Transform.Position);
+    }
+
+    private void ShowStars()
+    {
+        stars?.End();
+        stars = Stuff.ShowAilment(Ailment.Dazed, StarsTime);
     }
 
     private IEnumerator Freeze(Action? onThawed)
