@@ -62,6 +62,14 @@ public static class Impact
         p.DrawElement(Element.Spark, size => Shape.Star(at, 7, 26 * size, 12 * size, seed * 29));
     }
 
+    /// <summary>Draws a thin ring of paper that spreads from an explosion. It gets thinner on the way until it disappears.</summary>
+    public static void Wave(Paper p, SKPoint at, float radius, float progress)
+    {
+        float r = radius * OutQuad(progress), width = 9 * (1 - progress);
+        p.Outline(p.World.Tone(3.4f), width * 1.3f, Disc(at - Mul(p.Light(at), width * 0.25f), r));
+        p.Outline(p.World.Tone(0), width, Disc(at, r));
+    }
+
     /// <summary>
     /// Draws an explosion. It reaches its full size when <paramref name="age"/> is 1, and its smoke has cleared when it is 4.
     /// </summary>

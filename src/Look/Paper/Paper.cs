@@ -214,6 +214,7 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
 
     public void Outline(SKColor color, float width, SKPath shape)
     {
+        if (width <= 0) return;                             // Skia would draw a line that is one pixel wide
         SetPen(color, width, SKStrokeJoin.Round, SKStrokeCap.Butt);
         canvas.DrawPath(shape, paint);
         paint.IsStroke = false;

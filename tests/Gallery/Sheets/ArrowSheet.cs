@@ -106,6 +106,7 @@ internal static class ArrowSheet
                 DrawStuckArrow(at + P(70, 0), -44, half: 37);
                 break;
             case ArrowKind.Bomb:
+                Impact.Wave(p, at - P(0, 60), 176, 0.5f);
                 Impact.Burst(p, at - P(0, 60), 88, 0.9f);
                 break;
             case ArrowKind.Ice:

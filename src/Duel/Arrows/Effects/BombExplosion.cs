@@ -20,6 +20,9 @@ public static class BombExplosion
     /// <summary>How long the whole explosion is visible, including the smoke, in seconds.</summary>
     private const float LifeTime = 1.5f;
 
+    /// <summary>How far the wave spreads, as a multiple of the explosion's radius.</summary>
+    private const float WaveRange = 2;
+
     /// <summary>Shows an explosion, and damages and pushes everything within its radius.</summary>
     /// <param name="damage">Damage at the centre. Decreases linearly to 1 at the edge.</param>
     /// <param name="radius">Radius, in world units.</param>
@@ -38,9 +41,13 @@ public static class BombExplosion
     }
 
     /// <summary>Shows an explosion without applying any damage.</summary>
-    public static void Show(Vector2 center, float radius) => TimedDrawing.Show(
-        center.To_XYz(0),
-        LifeTime,
-        (paper, progress) => Impact.Burst(paper, default, radius * Style.WorldUnit, progress * LifeTime / BurstTime, PlayTerms.NormalizedWind),
-        order: 1);
+    public static void Show(Vector2 center, float radius)
+    {
+        ExplosionHotwave.Show(center, radius * WaveRange);
+        TimedDrawing.Show(
+            center.To_XYz(0),
+            LifeTime,
+            (paper, progress) => Impact.Burst(paper, default, radius * Style.WorldUnit, progress * LifeTime / BurstTime, PlayTerms.NormalizedWind),
+            order: 1);
+    }
 }

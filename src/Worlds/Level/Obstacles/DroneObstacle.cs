@@ -48,6 +48,7 @@ public sealed class DroneObstacle : DestroyableObstacle
     protected override void OnBroken()
     {
         ShowHit(PoolController.I.DroneDestroy);
+        ExplosionHotwave.Show(Transform.Position.XY());
         base.OnBroken();
     }
 

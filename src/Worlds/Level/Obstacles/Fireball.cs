@@ -89,6 +89,7 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
 
         var position = Transform.Position.XY();
         SoundManager.PlaySound("FireballHit", Transform.Position);
+        ExplosionHotwave.Show(position);
 
         var sharedState = new FireballShard.Burst();
         for (int i = 0; i < BurstData.Shards; i++)
