@@ -25,8 +25,12 @@ public static class DrawnString
     /// <param name="pull">How far the string is pulled, from 0 (slack) to 1 (full draw).</param>
     /// <param name="canShoot">Whether the string is pulled far enough for a shot.</param>
     /// <param name="gripAngle">Rotation of the grip, in degrees anticlockwise.</param>
+    /// <param name="stripeOffset">
+    /// How far the stripes on the string have moved towards the grip, in canvas units. Negative if they have moved away from it.
+    /// </param>
     /// <param name="team">The player's team. The string takes on its colour when it is ready for a shot.</param>
-    public static void Draw(Paper p, SKPoint start, SKPoint hand, float minLength, float pull, bool canShoot, float gripAngle, Team team)
+    public static void Draw(
+        Paper p, SKPoint start, SKPoint hand, float minLength, float pull, bool canShoot, float gripAngle, float stripeOffset, Team team)
     {
         SKColor pale = p.World.Tone(0), strip = canShoot ? team.Color : pale;
         Ring(p, start, minLength, canShoot);
@@ -38,6 +42,7 @@ public static class DrawnString
             var band = Brush([start, hand], thick, thick * 0.6f);
             p.Fill(p.Ink, edge);
             p.Fill(strip, band);
+            Stripes(p, start, hand, thick, stripeOffset, canShoot ? Style.Mix(strip, team.Dark, 0.6f) : p.World.Tone(1.6f));
         }
         Grip(p, hand, pull, canShoot, gripAngle, strip);
     }
@@ -51,6 +56,23 @@ public static class DrawnString
         if (!isOutside) p.Fill(p.World.Tone(0).WithAlpha(90), ring);
         p.Outline(p.Ink.WithAlpha((byte)(isOutside ? 90 : 255)), isOutside ? 2 : 8, ring);
         if (!isOutside) p.Outline(p.World.Tone(0), 3, ring);
+    }
+
+    /// <summary>Draws slanting stripes across the string, as if it were twisted. They shrink towards the start of the string.</summary>
+    private static void Stripes(Paper p, SKPoint start, SKPoint hand, float thick, float offset, SKColor color)
+    {
+        const float spacing = 24, width = 7, slant = 0.8f;
+        float length = SKPoint.Distance(start, hand);
+        SKPoint along = Mul(hand - start, 1 / length), across = P(-along.Y, along.X);
+
+        using var stripes = new SKPathBuilder();
+        for (float at = offset - spacing * MathF.Floor(offset / spacing); at < length; at += spacing)
+        {
+            float half = Lerp(thick, thick * 0.6f, at / length) / 2 * MathF.Min(1, at / spacing);
+            SKPoint middle = start + Mul(along, at), edge = Mul(across + Mul(along, slant), half), side = Mul(along, width / 2);
+            stripes.AddPoly([middle + edge - side, middle + edge + side, middle - edge + side, middle - edge - side]);
+        }
+        p.Fill(color, stripes.Done());
     }
 
     private static void Grip(Paper p, SKPoint at, float pull, bool canShoot, float gripAngle, SKColor face)

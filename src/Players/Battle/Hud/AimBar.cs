@@ -15,6 +15,9 @@ public sealed class AimBar : Graphic
     /// <summary>Rotation speed of the grip at full draw, in degrees per second.</summary>
     private const float SpinRate = 500;
 
+    /// <summary>Speed of the stripes along the string at full draw, in canvas units per second.</summary>
+    private const float StripeSpeed = 110;
+
     /// <summary>Pull at which the string starts to resist, as a fraction of full draw.</summary>
     private const float ResistanceStart = 0.85f;
 
@@ -27,7 +30,16 @@ public sealed class AimBar : Graphic
     /// <summary>End of the string that the player holds, in canvas units from the top left corner of this graphic; y points down.</summary>
     private Vector2 hand;
 
-    private float pull, gripAngle;
+    private float pull, gripAngle, stripeOffset;
+
+    /// <summary>
+    /// 1 if the stripes move towards the grip, -1 if they move away from it. They always move in the direction of the shot.
+    /// </summary>
+    private float stripeDirection;
+
+    /// <summary>1 if the archer faces right, -1 if they face left.</summary>
+    private float facing;
+
     private Team team = Team.You;
     private bool isShown;
 
@@ -36,10 +48,12 @@ public sealed class AimBar : Graphic
     /// <summary>Shows the string at the start of a drag.</summary>
     /// <param name="at">Start of the drag, in screen pixels; y points up.</param>
     /// <param name="team">Team whose colour the string takes once the pull is strong enough for a shot.</param>
-    public void ShowStart(Vector2 at, Team team)
+    /// <param name="facing">1 if the archer faces right, -1 if they face left.</param>
+    public void ShowStart(Vector2 at, Team team, float facing)
     {
         start = hand = ToDrawing(at);
         this.team = team;
+        this.facing = facing;
         pull = 0;
         isShown = true;
     }
@@ -55,6 +69,7 @@ public sealed class AimBar : Graphic
         this.pull = pull;
 
         var delta = hand - start;
+        if (delta.X != 0) stripeDirection = MathF.Sign(delta.X) * facing;
         float length = delta.Length();
         if (length > 0) hand = start + delta * (ApplyResistance(length / FullLength) * FullLength / length);
     }
@@ -65,13 +80,19 @@ public sealed class AimBar : Graphic
         pull = 0;
     }
 
-    protected override void OnFrame() => gripAngle -= SpinRate * pull * Time.Delta;
+    protected override void OnFrame()
+    {
+        gripAngle -= SpinRate * pull * Time.Delta;
+        stripeOffset += StripeSpeed * pull * stripeDirection * Time.Delta;
+    }
 
     protected override void Draw(SKCanvas canvas, Vector2 size)
     {
         if (!isShown) return;
         using var paper = new Paper(canvas, World);
-        DrawnString.Draw(paper, new(start.X, start.Y), new(hand.X, hand.Y), MinShotLength, pull, MathUtils.IsAboveMinPower(pull), gripAngle, team);
+        DrawnString.Draw(
+            paper, new(start.X, start.Y), new(hand.X, hand.Y), MinShotLength, pull, MathUtils.IsAboveMinPower(pull), gripAngle, stripeOffset,
+            team);
     }
 
     /// <summary>Drag length that fully draws the bow, in canvas units.</summary>

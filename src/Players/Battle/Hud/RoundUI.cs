@@ -92,7 +92,7 @@ public sealed partial class RoundUI : UIController<RoundUI>
     /// <param name="at">Start of the drag, in screen pixels; y points up.</param>
     public void ShowDragStart(Vector2 at)
     {
-        aim.ShowStart(at, CurrentArcher!.Team);
+        aim.ShowStart(at, CurrentArcher!.Team, CurrentArcher.Body.Facing);
         CurrentPanel!.SetAiming(true);
     }
 
