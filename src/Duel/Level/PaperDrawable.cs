@@ -10,8 +10,14 @@ namespace Kelthorn.Level;
 /// </summary>
 public abstract class PaperDrawable : Drawable
 {
+    /// <summary>
+    /// y coordinate of a water surface that hides everything below it, in world units. By default, there is no water.
+    /// </summary>
+    public float WaterSurface { get; set; } = float.NegativeInfinity;
+
     protected sealed override void Draw(SKCanvas canvas)
     {
+        if (float.IsFinite(WaterSurface)) HideBelowWater(canvas);
         var screenPosition = Stage.Renderer.MainCamera?.ToViewport(LocalToWorld.Translation) ?? default;
         using var paper = new Paper(canvas, LevelController.PaperWorld) { Origin = new(screenPosition.X * Style.W, (1 - screenPosition.Y) * Style.H) };
         Draw(paper);
@@ -20,4 +26,17 @@ public abstract class PaperDrawable : Drawable
     /// <summary>Draws the object around the origin.</summary>
     /// <param name="paper">Drawing surface, in canvas units. The origin is the object's position, and y points down.</param>
     protected abstract void Draw(Paper paper);
+
+    private void HideBelowWater(SKCanvas canvas)
+    {
+        const float margin = 1000;
+        var world = LocalToWorld;
+        var rotation = new SKMatrix(world.M11, -world.M21, 0, -world.M12, world.M22, 0, 0, 0, 1);
+        if (!rotation.TryInvert(out var inverse)) return;
+
+        float surface = (world.M42 - WaterSurface) * Style.WorldUnit;
+        canvas.Concat(inverse);
+        canvas.ClipRect(new(-margin, -margin, margin, MathF.Max(-margin, surface)), antialias: true);
+        canvas.Concat(rotation);
+    }
 }

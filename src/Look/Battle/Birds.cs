@@ -103,11 +103,17 @@ public static class Birds
     }
 
     /// <summary>Draws a pelican, optionally with a fish in its bill.</summary>
-    public static void Pelican(Paper p, SKPoint at, float size, float time, bool hasFish)
+    /// <param name="p">Paper to draw on.</param>
+    /// <param name="at">Centre of the body.</param>
+    /// <param name="size">About half the length of the pelican, in canvas units.</param>
+    /// <param name="time">Time for the wingbeat, in seconds.</param>
+    /// <param name="hasFish">Whether the pelican has a fish in its bill.</param>
+    /// <param name="fold">How far the wings are folded back for a dive, from 0 to 1.</param>
+    public static void Pelican(Paper p, SKPoint at, float size, float time, bool hasFish, float fold = 0)
     {
         SKPoint On(float x, float y) => at + P(x * size, y * size);
         SKPoint light = p.Light(at);
-        float beat = 0.4f + 0.6f * MathF.Sin(time * 7);
+        float beat = Lerp(0.4f + 0.6f * MathF.Sin(time * 7), 0.3f, fold);
         Wing(p, On(0.06f, -0.04f), size, 0.96f * size, beat * 0.86f, true);
         if (hasFish)
             Fish(p, On(-1.04f, -0.34f), 0.4f * size, -98);

@@ -15,6 +15,8 @@ internal sealed class Jungle : Scenery
     /// <summary>Centre veins of the leaves around each sky sheet's opening.</summary>
     private readonly ConcurrentDictionary<SkySheet, List<(SKPoint Foot, SKPoint Tip)>> ribs = new();
 
+    public override float WaterSurface => 918;
+
     public override (SKPoint[], float) GetOpeningOutline(SkySheet s, Func<float, float, float> random)
     {
         float wide = 34 + s.Tone * 13;
@@ -154,6 +156,23 @@ internal sealed class Jungle : Scenery
         p.Canvas.Save();
         p.Canvas.ClipPath(half, antialias: true);
         p.Fill(p.World.Tone(5.2f), leaf);
+        p.Canvas.Restore();
+    }
+
+    public override void DrawDiveSplash(Paper p, float progress)
+    {
+        SKColor foam = p.World.Tone(1.2f);
+        for (int i = 0; i < 2; i++)                         // ripples
+        {
+            float half = (70 + 50 * i) * MathF.Sqrt(progress), thick = 7 * (1 - progress);
+            p.Fill(foam, Box(-half, 10 + i * 13 - thick / 2, 2 * half, thick, thick / 2));
+        }
+
+        p.Canvas.Save();
+        p.Canvas.ClipRect(new(-500, -500, 500, 2));         // the drops fall back into the water
+        DrawSplash(
+            p, progress, [(p.World.Tone(3), 1), (p.World.Tone(1.8f), 0.6f)],
+            static (p, at, size, turn) => p.Fill(p.World.Tone(0.5f), Drop(at, size, 0, turn - 90)));
         p.Canvas.Restore();
     }
 

@@ -35,6 +35,11 @@ public abstract class Scenery
     public virtual SkySheet[] SkySheets => SkySheet.Default;
     public virtual float LampRadius => 128;
 
+    /// <summary>
+    /// y coordinate of the water surface where birds dive, in canvas units. By default, they dive below the bottom edge of the canvas.
+    /// </summary>
+    public virtual float WaterSurface => Style.H;
+
     /// <summary>Cached outlines of the openings in the <see cref="SkySheets"/>, in the same order.</summary>
     private SKPath[] Openings => openings ??= PathArena.Keep(() => SkySheets.Select(CutOpening).ToArray());
 
@@ -82,19 +87,30 @@ public abstract class Scenery
     /// </summary>
     /// <param name="p">Paper to draw on.</param>
     /// <param name="progress">Progress of the splash, from 0 to 1.</param>
-    public void DrawSplash(Paper p, float progress)
+    public void DrawSplash(Paper p, float progress) => DrawSplash(p, progress, GetSplashSheets(p.World), DrawSplashParticle);
+
+    protected static void DrawSplash(
+        Paper p, float progress, (SKColor Color, float Size)[] sheets, Action<Paper, SKPoint, float, float> drawParticle)
     {
         float up = MathF.Sin(MathF.PI * MathF.Sqrt(progress)); // rises quickly and sinks slowly
-        foreach (var (color, size) in GetSplashSheets(p.World))
+        foreach (var (color, size) in sheets)
             for (int i = -2; i <= 2; i++)
                 p.Fill(color, Thorn(P(i * 30 * size, 12), 52 * size, (128 - 26 * MathF.Abs(i)) * size * up + 12, i * 22 * up));
         for (int i = 0; i < 9; i++)
         {
             float aside = (i - 4) * 62, rise = -430 + MathF.Abs(i - 4) * 40 - i % 3 * 60;
             var at = P(aside * progress, rise * progress + 560 * progress * progress);
-            DrawSplashParticle(p, at, 9 + i % 3 * 3, MathF.Atan2(rise + 1120 * progress, aside) * 180 / MathF.PI);
+            drawParticle(p, at, 9 + i % 3 * 3, MathF.Atan2(rise + 1120 * progress, aside) * 180 / MathF.PI);
         }
     }
+
+    /// <summary>
+    /// Draws a splash at the canvas origin, for a bird that dives into the water or comes out. By default, this is the same as
+    /// <see cref="DrawSplash(Paper, float)"/>.
+    /// </summary>
+    /// <param name="p">Paper to draw on.</param>
+    /// <param name="progress">Progress of the splash, from 0 to 1.</param>
+    public virtual void DrawDiveSplash(Paper p, float progress) => DrawSplash(p, progress);
 
     /// <summary>Returns the colours and relative sizes of the pointed paper sheets that form a splash, from back to front.</summary>
     protected virtual (SKColor Color, float Size)[] GetSplashSheets(PaperWorld world) => [(world.Tone(6.4f), 1), (world.Tone(4.6f), 0.6f)];

@@ -16,8 +16,11 @@ internal static class ObstacleScenes
     [
         ShowHit("fireball-bursts", "VulcanFireball", 2, DamageKind.ArrowRegular, 0.35f),
         ShowHit("pelican-flies", "JungleBay", 9, null, 0),
+        ShowHit("pelican-dives", "JungleBay", 13.05f, null, 0),
+        ShowHit("pelican-surfaces", "JungleBay", 14.6f, null, 0),
         ShowHit("pelican-falls", "JungleBay", 9, DamageKind.ArrowRegular, 0.4f),
         ShowHit("pelican-burns", "JungleBay", 9, DamageKind.Fire, 0.5f),
+        ShowHit("pelican-sinks", "JungleBay", 9, DamageKind.ArrowRegular, 1.3f),
         ShowBoss("boss-castle", "BossCastle", 0, 0),
         ShowBoss("boss-castle-shoots", "BossCastle", 3, 3.2f),
         ShowBoss("boss-ice-opens", "BossIce", 2, 3),

@@ -30,8 +30,8 @@ public abstract class BackController(PaperWorld world, string ambience) : Script
     /// <summary>How quickly the scenery responds to wind changes, per second. Higher values respond faster.</summary>
     private const float WindRate = 2.5f;
 
-    /// <summary>Duration of the splash when an object falls out of the level, in seconds.</summary>
-    private const float SplashTime = 0.9f;
+    /// <summary>Duration of a splash, in seconds.</summary>
+    internal const float SplashTime = 0.9f;
 
     /// <summary>Delay of the next turn after a splash, so players can see it, in seconds.</summary>
     private const float SplashTurnDelay = 0.6f;
