@@ -8,6 +8,9 @@ namespace Kelthorn.Look;
 /// </summary>
 internal static class ArcherAilmentPainter
 {
+    /// <summary>How long a small lightning bolt is visible before it jumps, in seconds.</summary>
+    private const float CrackleBeat = 0.07f;
+
     public static void DrawBehind(Paper p, Body b, Ailment ailment, float strength, float wind, float time)
     {
         switch (ailment)
@@ -168,12 +171,15 @@ internal static class ArcherAilmentPainter
                 p.Outline(color, wide * b.HeadHeight, part);
     }
 
+    /// <summary>Whether small lightning bolts are visible on a charged archer or object. They come in short bursts.</summary>
+    internal static bool IsCrackling(float time) => (int)(time / CrackleBeat) % 14 <= 4;
+
     /// <summary>Draws short bursts of small lightning bolts that jump between joints. Each burst appears in a different place.</summary>
     private static void Crackle(Paper p, Body b, float time)
     {
         SKPoint[] spots = [b.HeadCenter + P(0, 0.3f), b.StringElbow, b.StringHand, b.Hip, b.BowHand, b.BowElbow, b.FrontKnee, b.Neck, b.BackFoot];
-        int beat = (int)(time / 0.07f);
-        if (beat % 14 > 4) return;
+        if (!IsCrackling(time)) return;
+        int beat = (int)(time / CrackleBeat);
         for (int i = 0; i < 2; i++)
         {
             int from = (beat / 14 * 5 + i * 4) % spots.Length;

@@ -27,7 +27,7 @@ internal static class ObjectAilmentPainter
             case Ailment.Frozen: Block(p, outline, strength); break;
             case Ailment.Frosted: Crust(p, outline, strength); break;
             case Ailment.Acid: Slime(p, outline, strength, time); break;
-            case Ailment.Electrified: case Ailment.Charged: Bolts(p, outline, time); break;
+            case Ailment.Electrified: case Ailment.Charged when ArcherAilmentPainter.IsCrackling(time): Bolts(p, outline, time); break;
         }
     }
 

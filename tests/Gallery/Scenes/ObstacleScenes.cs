@@ -37,6 +37,8 @@ internal static class ObstacleScenes
         ShowBirds("bird-falls", DamageKind.ArrowRegular, 0.35f),
         ShowBirds("bird-burns", DamageKind.Fire, 0.6f),
         ShowBirds("bird-lands", DamageKind.ArrowRegular, 3),
+        ShowBirds("bird-smokes", DamageKind.Laser, 4),
+        ShowBirds("bird-sparks", DamageKind.Tesla, 3),
         ShowShot("drone-hit", "IceDrone", 0.3),
         ShowShot("drone-breaks", "IceDrone", 0.3, ArrowheadType.Empty, ArrowheadType.Tesla, ArrowheadType.Empty),
         ShowIceWall("ice-wall-rises", 0.3),

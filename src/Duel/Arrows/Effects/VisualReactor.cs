@@ -16,6 +16,9 @@ public sealed class VisualReactor : Script
     private const float IceTime = 1.5f;
     private const float LightningTime = 1;
 
+    /// <summary>How long an object smokes or sparks on the ground, in seconds.</summary>
+    private const float LandingTime = 5;
+
     public Ailments Ailments { get; } = new();
 
     /// <summary>
@@ -28,6 +31,22 @@ public sealed class VisualReactor : Script
             case DamageKind.Fire: Ailments.Add(Ailment.Burning, FireTime); break;
             case DamageKind.Ice: Ailments.Add(Ailment.Frozen, IceTime); break;
             case DamageKind.Tesla: Ailments.Add(Ailment.Electrified, LightningTime); break;
+        }
+    }
+
+    /// <summary>
+    /// Shows an object that has just landed as smoking if it was shot down by a laser, or as sparking if it was struck by lightning. Other
+    /// kinds of damage have no visible effect.
+    /// </summary>
+    public void ReactToLanding(DamageKind kind)
+    {
+        switch (kind)
+        {
+            case DamageKind.Laser: Ailments.Add(Ailment.Smoking, LandingTime); break;
+            case DamageKind.Tesla:
+                Ailments.Add(Ailment.Charged, LandingTime);
+                Ailments.Add(Ailment.Electrified, LightningTime);
+                break;
         }
     }
 

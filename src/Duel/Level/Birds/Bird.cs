@@ -69,6 +69,9 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     /// <summary>Status effect of the most recent hit, such as fire. Passed on to an archer that the bird falls on.</summary>
     private PostEffect? storedEffect;
 
+    /// <summary>Kind of damage that made the bird fall. Determines whether the bird smokes or sparks on the ground.</summary>
+    private DamageKind fallCause;
+
     private Routine? delayedRelease;
     private Area bounds;
 
@@ -172,6 +175,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
         }
         else if (state == BirdState.Flying)
         {
+            fallCause = data.Source;
             Get<VisualReactor>()!.React(data.Source);
             if (data.Source is DamageKind.Fire or DamageKind.Vampire) RoundCamera.I.Behavior.FollowTarget(Transform);
             else if (arrow is null) RoundCamera.I.Behavior.ShowFalling(Transform);
@@ -230,6 +234,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
         Object.Layer = GameLayers.BirdAndRT;
         state = BirdState.Flying;
         storedEffect = null;
+        fallCause = default;
         body.IsKinematic = true;
         Get<Collider>()!.Enabled = true;
         Get<View>()!.SortingOrder = 0;
@@ -316,6 +321,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     {
         if (state == BirdState.Landed) return;
         SoundManager.PlaySound("BirdHitGround", Transform.Position);
+        Get<VisualReactor>()!.ReactToLanding(fallCause);
         if (state != BirdState.Gone) ReleaseTurn(ImpactTurnDelay);
         state = BirdState.Landed;
         StartRoutine(Bury());
