@@ -44,6 +44,37 @@ public sealed class SceneryTests
     }
 
     /// <summary>
+    /// The volcano's dragon must only turn round where players can't see it, and its special moves must begin and end smoothly.
+    /// </summary>
+    [Test]
+    public void DragonDoesNotJump([Range(0, 9)] int seed)
+    {
+        const float frame = 1 / 60f, margin = 200;          // further outside the canvas, the whole dragon is out of sight
+        float maxDistance = 0, maxTurn = 0;
+        DragonPose last = GetPose(0);
+        for (float time = frame; time < 200; time += frame)
+        {
+            DragonPose pose = GetPose(time);
+            if (IsVisible(pose) || IsVisible(last))
+            {
+                maxDistance = MathF.Max(maxDistance, (pose.At - last.At).Length);
+                maxTurn = MathF.Max(maxTurn, (pose.Forward - last.Forward).Length + MathF.Abs(pose.Roll - last.Roll));
+            }
+            last = pose;
+        }
+        Assert.That(maxDistance, Is.LessThan(8), "canvas units per frame");
+        Assert.That(maxTurn, Is.LessThan(0.2f), "radians per frame");
+
+        DragonPose GetPose(float time)
+        {
+            var (flight, flightTime) = DragonFlight.Find(new(time, 0) { Seed = seed });
+            return flight.GetPose(flightTime);
+        }
+
+        static bool IsVisible(DragonPose pose) => pose.At.X is > -margin and < Style.W + margin;
+    }
+
+    /// <summary>
     /// Outlines are created on first use and then shared, so several threads may try to create the same one at the same time.
     /// </summary>
     [Test]

@@ -8,4 +8,7 @@ public sealed record SceneryState(float Time, float Wind, float Headshot = -1)
 {
     /// <summary>Integral of the wind over time. It keeps things that the wind drives from jumping when the wind changes.</summary>
     public float WindOffset { get; init; } = Time * Wind;
+
+    /// <summary>Seed for random details of the scenery, such as the flights of a dragon. It can be different in each battle.</summary>
+    public int Seed { get; init; }
 }

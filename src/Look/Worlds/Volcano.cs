@@ -180,9 +180,8 @@ internal sealed class Volcano : Scenery
     {
         if (layer != Depth.Sky)
             return;
-        float progress = m.Time / 26 % 1;
-        // The dragon comes out of the clouds, passes behind the volcano and disappears into the clouds again.
-        Dragon(p, P(Lerp(-200, 2120, progress), 556 - 330 * MathF.Pow(2 * progress - 1, 2)), 112, m.Time);
+        var (flight, time) = DragonFlight.Find(m);
+        flight.Draw(p, time);
     }
 
     /// <summary>Draws the smoke that rises from the crater. After a headshot, the volcano erupts for three seconds.</summary>
@@ -214,46 +213,5 @@ internal sealed class Volcano : Scenery
             p.Cut(w.Tone(5), w.Tone(0.6f), P(0, 1), 4, Moved(
                 Poly(2, P(-r, -r * 0.5f), P(r * 0.3f, -r), P(r, r * 0.2f), P(0, r)), at, i * 50 + t * 200));
         }
-    }
-
-    /// <summary>Draws a dragon that flies to the right. Its wings beat once every 1.6 seconds.</summary>
-    public static void Dragon(Paper p, SKPoint at, float size, float time)
-    {
-        float beat = MathF.Sin(time * 3.9f), lift = 0.35f + 0.65f * beat;
-        SKPoint On(float x, float y) => at + P(x * size, (y + beat * 0.05f) * size);
-        SKPath Wing(float x, float reach)
-        {
-            SKPoint Tip(float dx, float dy) => On(x + dx * reach, -0.1f - dy * lift * reach);
-            using var b = new SKPathBuilder();
-            b.MoveTo(On(x + 0.12f, -0.04f));
-            b.QuadTo(Tip(0.2f, 0.5f), Tip(0, 0.86f));
-            b.QuadTo(Tip(-0.1f, 1.1f), Tip(-0.42f, 1.24f));
-            b.QuadTo(Tip(-0.42f, 0.86f), Tip(-0.86f, 0.92f));
-            b.QuadTo(Tip(-0.66f, 0.56f), Tip(-1.02f, 0.42f));
-            b.QuadTo(Tip(-0.6f, 0.24f), On(x - 0.44f, 0.02f));
-            b.Close();
-            return b.Done();
-        }
-        SKPath[] far = [Wing(0.2f, 0.9f)];
-        SKPath[] body =
-        [
-            Brush(
-                [
-                    On(-1.5f, -0.12f), On(-1.15f, 0.1f), On(-0.75f, 0.1f), On(-0.3f, 0), On(0.1f, 0.02f), On(0.42f, -0.04f),
-                    On(0.62f, -0.24f), On(0.86f, -0.3f)], 0.02f * size, 0.05f * size, 0.12f * size, 0.24f * size, 0.3f * size, 0.19f * size,
-                0.12f * size, 0.13f * size),
-            Poly(0.03f * size, On(0.76f, -0.4f), On(0.96f, -0.4f), On(1.2f, -0.27f), On(1.18f, -0.22f), On(0.98f, -0.22f), On(0.8f, -0.2f)),
-            Thorn2(On(0.84f, -0.36f), -0.26f, -0.14f), Thorn2(On(0.78f, -0.32f), -0.24f, -0.04f),
-            Poly(0, On(-1.46f, -0.1f), On(-1.72f, -0.32f), On(-1.58f, -0.06f), On(-1.76f, 0.06f)),
-            Brush([On(-0.24f, 0.08f), On(-0.36f, 0.22f), On(-0.56f, 0.2f)], 0.12f * size, 0.08f * size, 0.03f * size),
-            Brush([On(0.16f, 0.1f), On(0.1f, 0.24f), On(-0.06f, 0.26f)], 0.1f * size, 0.07f * size, 0.03f * size),
-        ];
-        SKPath Thorn2(SKPoint root, float x, float y) =>
-            Poly(0, root + P(0, -0.05f * size), root + P(x * size, y * size), root + P(0.02f * size, 0.06f * size));
-        PaperWorld w = p.World;
-        p.Cut(w.Tone(3), w.Tone(1), p.Light(at), 1.5f, far);
-        p.Cut(w.Tone(3.7f), w.Tone(1), p.Light(at), 2, body);
-        p.Cut(w.Tone(3.7f), w.Tone(1), p.Light(at), 2, Wing(0, 1));
-        p.Fill(w.Tone(0.4f), Disc(On(0.98f, -0.33f), 0.025f * size));
     }
 }

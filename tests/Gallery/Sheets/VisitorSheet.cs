@@ -13,7 +13,7 @@ internal static class VisitorSheet
     public static IEnumerable<Entry> Entries => [new("visitors", PaperWorld.Castle, Draw, Height)];
 
     private const int Moments = 5;
-    private const float RowHeight = 240, Height = 150 + 13 * RowHeight;
+    private const float RowHeight = 240, Height = 150 + 16 * RowHeight;
 
     private static readonly SKSamplingOptions sampling = new(SKFilterMode.Linear, SKMipmapMode.Linear);
 
@@ -30,7 +30,10 @@ internal static class VisitorSheet
             ("Crow", PaperWorld.Swamp, Depth.Landmark, P(840, 660), (q, t) => Visitors.Crow(q, P(814, 661), t, MathF.Sin(t * 3), t > 0.5f)),
             ("Lake monster", PaperWorld.Swamp, Depth.Middle, river, (q, t) => Visitors.LakeMonster(q, river, t)),
             ("Its child", PaperWorld.Swamp, Depth.Nearest, P(300, 720), (q, t) => Visitors.Judge(q, deck, t, JudgeKind.Monster)),
-            ("Dragon", PaperWorld.Volcano, Depth.Nearest, P(300, 720), (q, t) => Visitors.Judge(q, deck, t, JudgeKind.Dragon)),
+            ("Dragon", PaperWorld.Volcano, Depth.Sky, P(1400, 620), (q, t) => DrawDragon(q, new(-1, DragonTrick.Dive, 1400, 590), t)),
+            ("Its loop", PaperWorld.Volcano, Depth.Sky, P(560, 610), (q, t) => DrawDragon(q, new(1, DragonTrick.Loop, 560, 690), t)),
+            ("Its roll", PaperWorld.Volcano, Depth.Sky, P(1400, 620), (q, t) => DrawDragon(q, new(-1, DragonTrick.Roll, 1400, 590), t)),
+            ("Its child", PaperWorld.Volcano, Depth.Nearest, P(300, 720), (q, t) => Visitors.Judge(q, deck, t, JudgeKind.Dragon)),
             ("Submarine", PaperWorld.Jungle, Depth.Middle, river, (q, t) => Visitors.Submarine(q, river, t)),
             ("Sponge", PaperWorld.Jungle, Depth.Middle, river, (q, t) => Visitors.Sponge(q, river, t)),
             ("Deep one", PaperWorld.Jungle, Depth.Middle, river, (q, t) => Visitors.DeepOne(q, river, t)),
@@ -50,12 +53,17 @@ internal static class VisitorSheet
                 }));
 
                 SKRect target = SKRect.Create(60 + k * 362, 140 + i * RowHeight, 350, RowHeight - 12);
+                float scale = layer == Depth.Sky ? 1.6f : 1; // these visitors need more space
                 SKRect source = name == "Saucer"
                     ? SKRect.Create(0, 260, 1920, 1250)     // the saucer crosses the whole sky
-                    : SKRect.Create(at.X - 175, at.Y - 130, 350, RowHeight - 12);
+                    : SKRect.Create(at.X - 175 * scale, at.Y - 130 * scale, 350 * scale, (RowHeight - 12) * scale);
                 p.Canvas.DrawImage(picture, source, target, sampling);
                 if (k == 0)
                     p.Text(name, target.Left + 12, target.Top + 30, 23, world.Ink);
             }
     }
+
+    /// <summary>Draws a dragon during its special move. <paramref name="progress"/> is the progress of this move, from 0 to 1.</summary>
+    private static void DrawDragon(Paper p, DragonFlight flight, float progress) =>
+        flight.Draw(p, flight.TrickMiddle + (progress - 0.5f) * flight.TrickTime);
 }

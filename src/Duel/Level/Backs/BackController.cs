@@ -50,7 +50,7 @@ public abstract class BackController(PaperWorld world, string ambience) : Script
     public PaperWorld World => world;
 
     /// <summary>Current time, wind and headshot reaction, for drawing the scenery.</summary>
-    public SceneryState State { get; private set; } = new(0, 0);
+    public SceneryState State { get; protected set; } = new(0, 0);
 
     /// <summary>Sets the distance between the archers, in world units.</summary>
     public void SetDistance(float value) => distance = value;
@@ -112,8 +112,11 @@ public abstract class BackController(PaperWorld world, string ambience) : Script
     {
         wind += (PlayTerms.NormalizedWind - wind) * (1 - MathF.Exp(-WindRate * Time.Delta));
         float headshot = State.Headshot < 0 ? -1 : State.Headshot + Time.Delta;
-        State = new(State.Time + Time.Delta, wind, headshot > HeadshotTime ? -1 : headshot)
+        State = State with
         {
+            Time = State.Time + Time.Delta,
+            Wind = wind,
+            Headshot = headshot > HeadshotTime ? -1 : headshot,
             WindOffset = State.WindOffset + wind * Time.Delta,
         };
     }
