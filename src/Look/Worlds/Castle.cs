@@ -42,11 +42,24 @@ internal sealed class Castle : Scenery
         (1122, 50, 690, 0), (1172, 26, 656, 92), (1226, 44, 736, 0), (1276, 22, 764, 56),
     ];
 
+    /// <summary>Scale at which the dungeon window and the monster behind it are drawn.</summary>
+    internal const float DungeonScale = 0.66f;
+
+    /// <summary>Distance between the bars of the dungeon window, before scaling. One bar is in the centre.</summary>
+    internal const float DungeonBarDistance = 22;
+
+    /// <summary>Centre of the dungeon's windowsill.</summary>
+    internal static readonly SKPoint DungeonSill = P(1044, 789);
+
+    /// <summary>Gaps between the bars of the dungeon window, before scaling and relative to the windowsill.</summary>
+    internal static readonly SKPath DungeonGaps = PathArena.Keep(() => Arch(0, 0, 82, 94).Less(
+        [.. Enumerable.Range(-1, 3).Select(i => Box(i * DungeonBarDistance - 3.5f, -100, 7, 110))]));
+
     /// <summary>Returns the outlines of a tower with a pointed roof, or with battlements if the roof height is 0.</summary>
-    private static SKPath[] Tower((float X, float Wide, float Top, float Roof) t)
+    private static SKPath[] Tower((float X, float Wide, float Top, float Roof) t, float bottom = 1000)
     {
         float x = t.X, w = t.Wide, top = t.Top, wide = w * 1.34f;
-        var shaft = Poly(0, P(x - w * 0.44f, top), P(x + w * 0.44f, top), P(x + w * 0.56f, 1000), P(x - w * 0.56f, 1000));
+        var shaft = Poly(0, P(x - w * 0.44f, top), P(x + w * 0.44f, top), P(x + w * 0.56f, bottom), P(x - w * 0.56f, bottom));
         if (t.Roof > 0)
             return [shaft, Box(x - wide / 2, top - 2, wide, 9, 3), Thorn(P(x, top), wide * 1.12f, t.Roof, w * -0.5f)];
         return [
@@ -73,11 +86,21 @@ internal sealed class Castle : Scenery
             P(-20, 800), P(200, 775), P(430, 720), P(640, 760), P(900, 715), P(1200, 740), P(1500, 690), P(1760, 760), P(1940, 770))]);
         yield return new(3.2f, [
             Hill(P(560, 1000), P(740, 860), P(860, 800), P(1000, 776), P(1180, 784), P(1300, 810), P(1420, 880), P(1600, 1000)),
-            .. Towers.SelectMany(Tower), Box(820, 766, 450, 200)])
+            .. Towers.SelectMany(t => Tower(t)), Box(820, 766, 450, 200)])
         {
             LitSides = [.. Towers.SelectMany(GetLitSide)],
             Windows = [.. Towers.Where(t => t.Top < 740).Select(t => Arch(
                 t.X - t.Wide * 0.06f, t.Top + 48, t.Wide * 0.2f, t.Wide * 0.2f + 16))],
+        };
+
+        SKPoint sill = DungeonSill;
+        yield return new(3.6f, [                            // gatehouse
+            .. Tower((sill.X, 86, sill.Y - 82, 0), sill.Y + 50), Box(sill.X - 56, sill.Y + 42, 112, 10, 3),
+            Box(sill.X - 64, sill.Y + 50, 128, 10, 3)])
+        {
+            LitSides = [
+                Poly(0, sill + P(31, -68), sill + P(39, -68), sill + P(47.5f, 42), sill + P(36, 42)), Box(sill.X - 33, sill.Y, 64, 6, 3)],
+            DarkHoles = [Moved(DungeonGaps, SKMatrix.CreateScaleTranslation(DungeonScale, DungeonScale, sill.X, sill.Y))],
         };
 
         static float Road(float x) => 806 + 20 * (1 - MathF.Pow((x - 960) / 980, 2));

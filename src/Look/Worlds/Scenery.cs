@@ -291,6 +291,8 @@ public abstract class Scenery
         p.Cut(w.Tone(s.Tone), w.Tone(s.Tone - 1.2f), P(0, -1), 2.5f, s.Shapes);
         p.Fill(w.Tone(s.Tone - 0.5f), s.LitSides);
         p.Fill(w.Tone(0.4f), s.Windows);
+        foreach (SKPath hole in s.DarkHoles)
+            p.Hole(w.Tone(s.Tone + 1.7f), 6, hole, w.Tone(s.Tone + 3));
     }
 
     /// <summary>

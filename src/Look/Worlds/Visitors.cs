@@ -42,6 +42,63 @@ public static class Visitors
     }
 
     /// <summary>
+    /// Draws a shaggy monster in the castle's dungeon. It peeks over the windowsill, takes hold of the bars, looks out and sinks back.
+    /// </summary>
+    public static void CagedMonster(Paper p, float progress)
+    {
+        PaperWorld w = p.World;
+        float Pass(float start, float end) => GetPartProgress(progress, start, end);
+        float up = 0.5f * Pass(0, 0.1f) + 0.5f * Pass(0.28f, 0.4f) - 0.45f * Pass(0.76f, 0.86f) - 0.55f * Pass(0.93f, 1);
+        float look = 2.6f * (Pass(0.16f, 0.19f) - 2 * Pass(0.22f, 0.25f) + Pass(0.42f, 0.45f) + Pass(0.56f, 0.59f) - Pass(0.66f, 0.69f));
+        float blink = MathF.Min(1, 60 * MathF.Min(MathF.Abs(progress - 0.5f), MathF.Abs(progress - 0.89f)));
+        float open = Pass(0.11f, 0.14f) * blink + 0.01f;
+        SKPoint head = P(0, 46 - 86 * up), light = p.Light(Castle.DungeonSill);
+
+        p.Canvas.Save();
+        p.Canvas.Translate(Castle.DungeonSill);
+        p.Canvas.Scale(Castle.DungeonScale);
+        p.Canvas.Save();
+        p.Canvas.ClipPath(Castle.DungeonGaps, antialias: true);
+        p.Cut(
+            w.Tone(4.7f), w.Tone(3), light, 2, Disc(head, 32, 29), Box(head.X - 21, head.Y, 42, 90, 10),
+            Thorn(head + P(-21, -12), 20, 30, -13), Thorn(head + P(21, -12), 20, 30, 13),
+            Thorn(head + P(-10, -24), 13, 13, -3), Thorn(head + P(10, -24), 13, 13, 3));
+        foreach (int side in new[] { -1, 1 })
+        {
+            SKPoint eye = head + P(side * 11, -4);
+            p.Fill(w.Tone(0.2f), Disc(eye, 7, 9 * open));
+            p.Fill(w.Tone(7), Disc(eye + P(look, 0), 3, 4 * open));
+            p.Fill(w.Tone(1), Thorn(head + P(side * 11, 17), 6, 7, 0));
+        }
+        p.Canvas.Restore();
+        DrawAboveLine(p, default, () =>
+        {
+            CagedHand(p, light, -1, Pass(0.33f, 0.38f) - Pass(0.74f, 0.79f), Pass(0.38f, 0.41f) - Pass(0.71f, 0.74f));
+            CagedHand(p, light, 1, Pass(0.36f, 0.41f) - Pass(0.77f, 0.82f), Pass(0.41f, 0.44f) - Pass(0.74f, 0.77f));
+        });
+        p.Canvas.Restore();
+    }
+
+    /// <summary>Draws one of the caged monster's hands.</summary>
+    /// <param name="p">Paper to draw on.</param>
+    /// <param name="light">Direction towards the lamp.</param>
+    /// <param name="side">-1 for the hand on the left of the window, 1 for the one on the right.</param>
+    /// <param name="up">How far the hand has risen above the windowsill, from 0 to 1.</param>
+    /// <param name="grip">How far the fingers reach round the bar, from 0 to 1.</param>
+    private static void CagedHand(Paper p, SKPoint light, int side, float up, float grip)
+    {
+        PaperWorld w = p.World;
+        SKPoint hand = P(side * (Castle.DungeonBarDistance + 8), 18 - 39 * up);
+        p.Cut(w.Tone(4.7f), w.Tone(3), light, 1, Box(hand.X - 4 + side, hand.Y - 3, 8, 60, 4));
+        for (int i = 0; i < 3; i++)
+        {
+            SKPoint knuckle = hand + P(0, i * 8.5f), tip = knuckle - P(side * (0.1f + 13 * grip), 0);
+            p.Fill(w.Tone(1), Poly(0, tip + P(0, -2.6f), tip - P(side * (3 + 5 * grip), -1), tip + P(0, 2.6f)));
+            p.Cut(w.Tone(4.9f), w.Tone(3), light, 1, Brush([knuckle, tip], 6.4f, 6.4f));
+        }
+    }
+
+    /// <summary>
     /// Draws a sleeping seal. <paramref name="headLift"/> and <paramref name="flipperLift"/> are how far it raises its head and its
     /// flipper, from 0 to 1.
     /// </summary>
@@ -233,6 +290,13 @@ public static class Visitors
     /// visit.
     /// </summary>
     private static float GetRise(float progress, float riseTime) => Engine.Ease.Smooth(Math.Clamp(MathF.Min(progress, 1 - progress) / riseTime, 0, 1));
+
+    /// <summary>
+    /// Returns the progress of a part of a visit, from 0 to 1. <paramref name="start"/> and <paramref name="end"/> are the visit's
+    /// progress at the start and the end of this part.
+    /// </summary>
+    private static float GetPartProgress(float progress, float start, float end) =>
+        Engine.Ease.Smooth(Math.Clamp((progress - start) / (end - start), 0, 1));
 
     /// <summary>Draws only what is above a horizontal line, so that a visitor appears to rise from behind an object.</summary>
     private static void DrawAboveLine(Paper p, SKPoint line, Action draw)

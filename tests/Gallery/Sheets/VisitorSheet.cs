@@ -13,7 +13,7 @@ internal static class VisitorSheet
     public static IEnumerable<Entry> Entries => [new("visitors", PaperWorld.Castle, Draw, Height)];
 
     private const int Moments = 5;
-    private const float RowHeight = 240, Height = 150 + 16 * RowHeight;
+    private const float RowHeight = 240, Height = 150 + 17 * RowHeight;
 
     private static readonly SKSamplingOptions sampling = new(SKFilterMode.Linear, SKMipmapMode.Linear);
 
@@ -24,6 +24,7 @@ internal static class VisitorSheet
         (string Name, PaperWorld World, Depth Layer, SKPoint At, Action<Paper, float> Draw)[] rows =
         [
             ("Balloon", PaperWorld.Castle, Depth.Landmark, P(420, 800), (q, t) => Visitors.Balloon(q, P(420, 850), t)),
+            ("Caged monster", PaperWorld.Castle, Depth.Landmark, P(1044, 760), Visitors.CagedMonster),
             ("Firework", PaperWorld.Castle, Depth.Nearest, P(420, 560), (q, t) => Visitors.Firework(q, P(420, 560), t)),
             ("Seal", PaperWorld.Ice, Depth.Middle, P(1220, 850), (q, t) => Visitors.Seal(q, P(1220, 866), t * 8, t, t > 0.6f ? 1 : 0)),
             ("Penguin", PaperWorld.Ice, Depth.Nearest, P(300, 720), (q, t) => Visitors.Judge(q, deck, t, JudgeKind.Penguin)),

@@ -5,13 +5,17 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>Background of the castle world, with distant thunder and an angry-looking balloon that rises from behind the viaduct.</summary>
+/// <summary>
+/// Background of the castle world, with distant thunder, an angry-looking balloon that rises from behind the viaduct, and a monster that
+/// looks out of the dungeon.
+/// </summary>
 internal sealed class CastleBack() : BackController(PaperWorld.Castle, "AmbientCastle")
 {
     protected override void OnStarted()
     {
         RepeatEvent(1, new(15, 40), new(30, 70), PlayThunder);
         RepeatEvent(0.6f, new(8, 25), new(30, 60), ShowBalloon);
+        RepeatEvent(0.7f, new(12, 35), new(30, 60), () => ShowVisitor(Depth.Landmark, 8, Visitors.CagedMonster));
     }
 
     protected override void Celebrate()
