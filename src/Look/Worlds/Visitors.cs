@@ -9,12 +9,15 @@ namespace Kelthorn.Look;
 /// </summary>
 public static class Visitors
 {
-    /// <summary>Draws an angry balloon that rises from behind the viaduct, glares and bursts.</summary>
-    public static void Balloon(Paper p, SKPoint edge, float progress)
+    /// <summary>
+    /// Draws an angry balloon that rises from behind the viaduct, glares and bursts. It starts below the canvas and rises to the point
+    /// <paramref name="top"/>.
+    /// </summary>
+    public static void Balloon(Paper p, SKPoint top, float progress)
     {
         PaperWorld w = p.World;
         const float burst = 0.86f;
-        SKPoint at = edge - P(-16 * MathF.Sin(progress * 14), 150 * Engine.Ease.Smooth(MathF.Min(1, progress / 0.25f)) - 70);
+        SKPoint at = P(top.X + 16 * MathF.Sin(progress * 14), Lerp(1170, top.Y, GetPartProgress(progress, 0, 0.35f)));
         if (progress > burst)
         {
             float age = (progress - burst) / (1 - burst);
@@ -26,19 +29,16 @@ public static class Visitors
             return;
         }
         float swell = 1 + 0.05f * MathF.Sin(progress * 60) + 0.22f * Engine.Ease.Smooth(Math.Clamp((progress - 0.6f) / 0.26f, 0, 1));
-        DrawAboveLine(p, edge, () =>
+        p.Cut(
+            w.Tone(4.5f), w.Tone(2.4f), p.Light(at), 3, Drop(at, 44 * swell, 0, 180), Thorn(at + P(-24, -32 * swell), 20, 34, -10),
+            Thorn(at + P(24, -32 * swell), 20, 34, 10));
+        float look = 5 * MathF.Sin(progress * 20);
+        foreach (int side in new[] { -1, 1 })
         {
-            p.Cut(
-                w.Tone(4.5f), w.Tone(2.4f), p.Light(at), 3, Drop(at, 44 * swell, 0, 180), Thorn(at + P(-24, -32 * swell), 20, 34, -10),
-                Thorn(at + P(24, -32 * swell), 20, 34, 10));
-            float look = 5 * MathF.Sin(progress * 20);
-            foreach (int side in new[] { -1, 1 })
-            {
-                p.Fill(w.Tone(0.4f), Disc(at + P(side * 16, -6), 12));
-                p.Fill(w.Tone(6), Disc(at + P(side * 16 + look, -4), 5));
-                p.Line(at + P(side * 28, -26), at + P(side * 8, -18), 5, w.Tone(6));
-            }
-        });
+            p.Fill(w.Tone(0.4f), Disc(at + P(side * 16, -6), 12));
+            p.Fill(w.Tone(6), Disc(at + P(side * 16 + look, -4), 5));
+            p.Line(at + P(side * 28, -26), at + P(side * 8, -18), 5, w.Tone(6));
+        }
     }
 
     /// <summary>

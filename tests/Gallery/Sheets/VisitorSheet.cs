@@ -23,7 +23,7 @@ internal static class VisitorSheet
         SKPoint river = P(1180, 890), deck = P(300, 772);
         (string Name, PaperWorld World, Depth Layer, SKPoint At, Action<Paper, float> Draw)[] rows =
         [
-            ("Balloon", PaperWorld.Castle, Depth.Landmark, P(420, 800), (q, t) => Visitors.Balloon(q, P(420, 850), t)),
+            ("Balloon", PaperWorld.Castle, Depth.Landmark, P(420, 800), (q, t) => Visitors.Balloon(q, P(420, 770), t)),
             ("Caged monster", PaperWorld.Castle, Depth.Landmark, P(1044, 760), Visitors.CagedMonster),
             ("Firework", PaperWorld.Castle, Depth.Nearest, P(420, 560), (q, t) => Visitors.Firework(q, P(420, 560), t)),
             ("Seal", PaperWorld.Ice, Depth.Middle, P(1220, 850), (q, t) => Visitors.Seal(q, P(1220, 866), t * 8, t, t > 0.6f ? 1 : 0)),

@@ -34,6 +34,6 @@ internal sealed class CastleBack() : BackController(PaperWorld.Castle, "AmbientC
     private IEnumerator ShowBalloon()
     {
         float x = Rnd.Random(360f, 720);
-        return ShowVisitor(Depth.Landmark, 5, (paper, progress) => Visitors.Balloon(paper, new(x, 850), progress));
+        return ShowVisitor(Depth.Landmark, 5, (paper, progress) => Visitors.Balloon(paper, new(x, 770), progress));
     }
 }
