@@ -28,6 +28,24 @@ public sealed class SceneryTests
         }
     }
 
+    /// <summary>The game redraws the sky around each cloud, so a cloud would erase another one that comes too close.</summary>
+    [TestCaseSource(nameof(Arenas))]
+    public void CloudsKeepApartAndReappearOutOfSight(PaperWorld world)
+    {
+        var view = new SKRect(-80, 0, Style.W + 80, Style.H); // the camera can shift the sky by up to 80
+        for (int time = 0; time < 400; time++)
+        {
+            SKRect[] areas = [.. world.Scenery.Clouds.Select(cloud => cloud.GetArea(time))];
+            SKRect[] nextAreas = [.. world.Scenery.Clouds.Select(cloud => cloud.GetArea(time + 1))];
+            for (int i = 0; i < areas.Length; i++)
+            {
+                Assert.That(areas.Skip(i + 1).Any(areas[i].IntersectsWith), Is.False, $"cloud {i} touches another one after {time} s");
+                bool jumps = nextAreas[i].Left < areas[i].Left, isInView = areas[i].IntersectsWith(view) || nextAreas[i].IntersectsWith(view);
+                Assert.That(jumps && isInView, Is.False, $"cloud {i} jumps after {time} s");
+            }
+        }
+    }
+
     /// <summary>The wind turns the windmill, so its angle depends on all the wind so far and not just on the current one.</summary>
     [Test]
     public void WindmillDoesNotJumpWhenTheWindChanges()

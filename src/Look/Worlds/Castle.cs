@@ -80,6 +80,17 @@ internal sealed class Castle : Scenery
     public override (SKPoint[] Points, float Round) GetEdgeOutline(float height, Func<float, float, float> random) =>
         (GetFingerEdge(height, () => random(34, 76), random), 40);
 
+    public override IReadOnlyList<Cloud> Clouds { get; } = PathArena.Keep(() => new Cloud[]
+    {
+        new(380, 392, Fingers(28, (-90, 130), (-170, 60), (-60, 170))),
+        new(1480, 420, Fingers(26, (-60, 110), (-140, 70))),
+    });
+
+    /// <summary>Returns a stack of long fingers. <paramref name="ends"/> contains the x coordinates of their ends, from top to bottom.</summary>
+    private static SKPath Fingers(float thick, params (float Left, float Right)[] ends) => Poly(40, [
+        .. ends.SelectMany((end, i) => new[] { P(end.Right, i * thick), P(end.Right, (i + 1) * thick) }),
+        .. ends.SelectMany((end, i) => new[] { P(end.Left, i * thick), P(end.Left, (i + 1) * thick) }).Reverse()]);
+
     public override IEnumerable<Sheet> GetLand()
     {
         yield return new(2.2f, [Hill(

@@ -22,6 +22,13 @@ internal sealed class Ice : Scenery
         return ([.. edge, P(s.X + s.HalfWidth, 1300), P(edge[0].X, 1300)], 0);
     }
 
+    public override IReadOnlyList<Cloud> Clouds { get; } = PathArena.Keep(() => new Cloud[]
+    {
+        new(380, 410, Poly(
+            0, P(-170, 16), P(-96, -22), P(10, -34), P(90, -18), P(176, 10), P(96, 30), P(60, 26), P(48, 60), P(30, 28), P(-60, 36))),
+        new(1450, 400, Poly(0, P(-120, 10), P(-50, -24), P(40, -28), P(120, 4), P(30, 24), P(-10, 22), P(-20, 46), P(-36, 20))),
+    });
+
     /// <summary>Returns the outlines of a mountain peak and of its side that faces the lamp.</summary>
     private static (SKPath Whole, SKPath Lit) Peak(float x, float foot, float w, float h)
     {

@@ -15,6 +15,9 @@ public abstract class Scenery
     /// </summary>
     public const int InnerSheets = 3;
 
+    /// <summary>Distance between a paper sheet of the sky and its shadow, in canvas units.</summary>
+    internal const float SkyShadow = 14;
+
     /// <summary>How far the land extends beyond each side of the canvas, in canvas units. Some views show more than the canvas.</summary>
     private const float SideMargin = 900;
 
@@ -34,6 +37,15 @@ public abstract class Scenery
     /// <summary>Paper sheets that form the sky, from the innermost, around the lamp, to the outermost.</summary>
     public virtual SkySheet[] SkySheets => SkySheet.Default;
     public virtual float LampRadius => 128;
+
+    /// <summary>Small clouds that drift across the sky. Worlds below a roof of leaves or moss have none.</summary>
+    public virtual IReadOnlyList<Cloud> Clouds => [];
+
+    /// <summary>
+    /// Number of <see cref="SkySheets"/> behind the <see cref="Clouds"/>. The clouds come out from behind the next sheet and disappear
+    /// behind it again.
+    /// </summary>
+    protected virtual int SheetsBehindClouds => 2;
 
     /// <summary>
     /// y coordinate of the water surface where birds dive, in canvas units. By default, they dive below the bottom edge of the canvas.
@@ -142,6 +154,11 @@ public abstract class Scenery
     {
     }
 
+    /// <summary>Draws details on a cloud, such as a cutting line in the training arena.</summary>
+    protected virtual void DrawCloudDetails(Paper p, float tone, SKPath cloud)
+    {
+    }
+
     /// <summary>Draws a world's scenery without the platforms and the brambles in the foreground.</summary>
     /// <param name="p">Paper to draw on.</param>
     /// <param name="m">Time, wind and headshot reaction to show.</param>
@@ -151,25 +168,62 @@ public abstract class Scenery
         foreach (Depth layer in Enum.GetValues<Depth>())
         {
             p.World.Scenery.DrawBehind(p, m, layer);
-            DrawLayer(p, layer);
+            DrawLayer(p, layer, m.Time);
             p.World.Scenery.DrawInFront(p, m, layer);
             drawVisitors?.Invoke(layer);
         }
     }
 
     /// <summary>Draws the static parts of a scenery layer. This is slow, so cache the result as an image.</summary>
-    public static void DrawLayer(Paper p, Depth layer)
+    /// <param name="p">Paper to draw on.</param>
+    /// <param name="layer">The layer to draw.</param>
+    /// <param name="cloudTime">Time in seconds that determines where the clouds are, or null to leave them out.</param>
+    public static void DrawLayer(Paper p, Depth layer, float? cloudTime = null)
     {
         Scenery s = p.World.Scenery;
         if (layer == Depth.Sky)
-            DrawLamp(p);
-        if (layer == Depth.Sky)
-            DrawOpening(p, 0, InnerSheets);
+        {
+            DrawBehindClouds(p);
+            if (cloudTime is { } time)
+                foreach (Cloud cloud in s.Clouds)
+                    DrawCloud(p, cloud, time);
+            DrawInFrontOfClouds(p);
+        }
         else if (layer == Depth.Clouds)
             DrawOpening(p, InnerSheets, s.SkySheets.Length);
         else
             foreach (Sheet sheet in s.GetLand().Where(sheet => sheet.Depth == layer))
                 DrawSheet(p, sheet);
+    }
+
+    /// <summary>Draws the part of the layer <see cref="Depth.Sky"/> that lies behind the clouds.</summary>
+    public static void DrawBehindClouds(Paper p)
+    {
+        DrawLamp(p);
+        DrawOpening(p, 0, p.World.Scenery.SheetsBehindClouds, isCovered: true);
+    }
+
+    /// <summary>Draws the part of the layer <see cref="Depth.Sky"/> that the clouds disappear behind.</summary>
+    public static void DrawInFrontOfClouds(Paper p) => DrawOpening(p, p.World.Scenery.SheetsBehindClouds, InnerSheets);
+
+    /// <summary>
+    /// Draws a cloud at its position at the given time in seconds. Its tone lies between those of the sky sheets behind and in front of it.
+    /// </summary>
+    public static void DrawCloud(Paper p, Cloud cloud, float time)
+    {
+        Scenery s = p.World.Scenery;
+        float GetTone(int sheet) => s.AdjustTone(s.SkySheets[sheet].Tone);
+        float tone = (GetTone(s.SheetsBehindClouds - 1) + GetTone(s.SheetsBehindClouds)) / 2;
+        SKPoint at = cloud.GetPosition(time);
+        float lampX = p.World.Lamp.X;
+
+        p.Canvas.Save();
+        p.Canvas.Translate(lampX + (at.X - lampX) * GetStretch(p), at.Y); // stays at the same place between the stretched openings
+        p.Shadow(SkyShadow, tone + 1.5f, cloud.Outline);
+        p.Fill(p.World.Tone(tone), cloud.Outline);
+        s.DrawCloudDetails(p, tone, cloud.Outline);
+        DrawSkyEdge(p, tone, cloud.Outline);
+        p.Canvas.Restore();
     }
 
     /// <summary>Draws the whole sky: the lamp that lights the scene, and the paper sheets around it.</summary>
@@ -186,14 +240,18 @@ public abstract class Scenery
     }
 
     /// <summary>Draws the sky sheets from index <paramref name="from"/> up to, but not including, <paramref name="until"/>.</summary>
-    private static void DrawOpening(Paper p, int from, int until)
+    /// <param name="p">Paper to draw on.</param>
+    /// <param name="from">Index of the first sheet.</param>
+    /// <param name="until">Index after the last sheet.</param>
+    /// <param name="isCovered">Whether another sheet will cover the last one, so that only the part in its opening is needed.</param>
+    private static void DrawOpening(Paper p, int from, int until, bool isCovered = false)
     {
         Scenery s = p.World.Scenery;
         for (int i = from; i < until; i++)
         {
             p.Canvas.Save();
             StretchOpenings(p, p.World.Lamp.X);
-            if (i + 1 < until)
+            if (i + 1 < until || isCovered)
                 p.Canvas.ClipRect(s.Openings[i + 1].Bounds); // the next sheet covers the rest
             DrawOpening(p, s.AdjustTone(s.SkySheets[i].Tone), s.Openings[i]);
             s.DrawSkyDetails(p, i, s.Openings[i]);
@@ -261,11 +319,14 @@ public abstract class Scenery
         var sheet = Box(-Style.W, -Style.H, Style.W * 3, Style.H * 3).Less(hole);
         p.Canvas.Save();
         p.Canvas.ClipRect(hole.Bounds);                     // blurring is slow, and the sheet covers the rest of its shadow
-        p.Shadow(14, tone + 1.5f, sheet);
+        p.Shadow(SkyShadow, tone + 1.5f, sheet);
         p.Canvas.Restore();
         p.FillLit(w.Tone(tone - 0.15f), w.Tone(tone + 0.2f), sheet);
-        p.Outline(w.Tone(tone - 0.9f), 2.5f, hole);
+        DrawSkyEdge(p, tone, hole);
     }
+
+    /// <summary>Draws the lit edge of a sheet in the sky.</summary>
+    private static void DrawSkyEdge(Paper p, float tone, SKPath edge) => p.Outline(p.World.Tone(tone - 0.9f), 2.5f, edge);
 
     /// <summary>Draws a complete arena with platforms at the given positions.</summary>
     public static void DrawArena(Paper p, SceneryState m, SKPoint left, SKPoint right)

@@ -14,11 +14,23 @@ internal sealed class Training : Scenery
     public override (SKPoint[] Points, float Round) GetEdgeOutline(float height, Func<float, float, float> random) =>
         (GetCurvedEdge(height, () => random(180, 300), 1, _ => random(-1, 1)), 400);
 
-    protected override void DrawSkyDetails(Paper p, int sheet, SKPath hole)
+    public override IReadOnlyList<Cloud> Clouds { get; } = PathArena.Keep(() => new Cloud[]
     {
-        float tone = SkySheet.Default[sheet].Tone;
+        new(380, 420, Poly(
+            400, P(-160, 30), P(-150, -10), P(-70, -10), P(-60, -60), P(50, -60), P(60, -24), P(130, -24), P(150, 30))),
+        new(1500, 410, Poly(400, P(-110, 24), P(-100, -6), P(-30, -6), P(-20, -46), P(50, -46), P(60, -6), P(110, 24))),
+    });
+
+    protected override void DrawSkyDetails(Paper p, int sheet, SKPath hole) =>
+        DrawCuttingLine(p, SkySheet.Default[sheet].Tone, Grow(hole, 22));
+
+    protected override void DrawCloudDetails(Paper p, float tone, SKPath cloud) => DrawCuttingLine(p, tone, cloud.Less(Rim(cloud, 13)));
+
+    /// <summary>Draws a dashed line on a sheet of the given tone.</summary>
+    private static void DrawCuttingLine(Paper p, float tone, SKPath line)
+    {
         using var dash = SKPathEffect.CreateDash([16, 12], 0);
-        using var line = new SKPaint
+        using var pen = new SKPaint
         {
             IsAntialias = true,
             IsStroke = true,
@@ -27,7 +39,7 @@ internal sealed class Training : Scenery
             Color = p.World.Tone(tone - 0.9f),
             PathEffect = dash
         };
-        p.Canvas.DrawPath(Grow(hole, 22), line);
+        p.Canvas.DrawPath(line, pen);
     }
 
     private static SKPath Tree(float x, float foot, float h, bool round) =>

@@ -47,6 +47,22 @@ internal sealed class Volcano : Scenery
         return (GetCurvedEdge(height, () => size = random(50, 170), 16, fraction => -0.6f + 0.011f * size * MathF.Sqrt(fraction * (1 - fraction))), 0);
     }
 
+    public override IReadOnlyList<Cloud> Clouds { get; } = PathArena.Keep(() => new Cloud[]
+    {
+        new(580, 560, Puff(1, P(94, 0), P(62, -26), P(10, -40), P(-40, -24), P(-94, 0), P(-30, 8), P(34, 10))),
+        new(1380, 610, Puff(5, P(70, 0), P(30, -24), P(-28, -22), P(-70, 0), P(0, 8))),
+        new(-260, 590, Puff(3, P(80, 0), P(40, -30), P(-20, -26), P(-80, 0), P(0, 8))),
+    });
+
+    protected override int SheetsBehindClouds => 1;         // the third sheet hangs so low that it would hide them
+
+    /// <summary>Returns a puff of smoke with bulges between the given points, which must run anticlockwise.</summary>
+    private static SKPath Puff(int seed, params SKPoint[] points)
+    {
+        var random = new Random(seed);
+        return Poly(0, [.. Billows([.. points, points[0]], () => 0.34f + 0.18f * random.NextSingle())]);
+    }
+
     protected override float AdjustTone(float tone) => tone < 3 ? tone + 0.3f : MathF.Min(tone * 0.72f + 2.35f, 7.2f);
 
     protected override void DrawSkyDetails(Paper p, int sheet, SKPath hole)
@@ -54,10 +70,16 @@ internal sealed class Volcano : Scenery
         if (sheet == 0)
             // craters, because the lamp is the moon in this world
             p.Fill(p.World.Tone(0.5f), Disc(P(1222, 566), 21), Disc(P(1240, 634), 13), Disc(P(1182, 516), 12), Disc(P(1196, 612), 8));
-        if (sheet == 2)
-            p.Glow(Crater, 330, p.World.Tone(1), 0.5f);
         if (sheet < 3)
+        {
+            // The sheets in front of the clouds are painted separately, and a glow would look different where nothing is behind it.
+            p.Canvas.Save();
+            if (sheet > 0)
+                p.Canvas.ClipPath(hole, SKClipOperation.Difference, antialias: true);
+            p.Glow(Crater, 330, p.World.Tone(1), 0.5f);
+            p.Canvas.Restore();
             return;
+        }
         var random = new Random(sheet);
         for (int i = 0; i < 70; i++)
         {

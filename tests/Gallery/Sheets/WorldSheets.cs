@@ -13,12 +13,13 @@ internal static class WorldSheets
     [
         new("worlds", PaperWorld.Castle, Worlds, WorldsHeight),
         new("weather", PaperWorld.Castle, Weather, WeatherHeight),
+        new("clouds", PaperWorld.Castle, Clouds, CloudsHeight),
         new("daybreaks", PaperWorld.Castle, Daybreaks),
         new("camp-lanterns", PaperWorld.Camp, Festival.GetCampPainter(CampLook.Lanterns)),
         new("camp-snow", PaperWorld.Camp, Festival.GetCampPainter(CampLook.Snow)),
     ];
 
-    public const int WorldsHeight = 4770, WeatherHeight = 2130;
+    public const int WorldsHeight = 4770, WeatherHeight = 2130, CloudsHeight = 2700;
 
     /// <summary>Positions of the archers' feet, in canvas units.</summary>
     public static readonly SKPoint LeftArcher = P(165, 772), RightArcher = P(1755, 772);
@@ -146,6 +147,21 @@ internal static class WorldSheets
                 });
                 SKRect target = SKRect.Create(60 + i * 606, 186 + row * 318, 588, 300);
                 DrawView(p.Canvas, w, picture, SKRect.Create(0, 420, 784, 400), target, i == 0 ? names[row] : "");
+            }
+    }
+
+    /// <summary>Draws the skies that have clouds, at several moments.</summary>
+    private static void Clouds(Paper p)
+    {
+        Board.DrawTitle(p, "Clouds", "They drift from sheet to sheet, whatever the wind. Worlds under leaves or moss have none.");
+        PaperWorld[] worlds = [.. PaperWorld.Arenas.Where(static world => world.Scenery.Clouds.Count > 0)];
+        for (int row = 0; row < worlds.Length; row++)
+            for (int i = 0; i < 4; i++)
+            {
+                int time = i * 55;
+                using SKImage picture = PaintArena(worlds[row], new(time, 0.2f));
+                SKRect target = SKRect.Create(60 + i % 2 * 910, 150 + (row * 2 + i / 2) * 316, 890, 296);
+                DrawView(p.Canvas, worlds[row], picture, SKRect.Create(0, 230, 1920, 638), target, $"{time} s");
             }
     }
 }

@@ -231,7 +231,8 @@ public sealed class SeasonFilm : Graphic
 
         foreach (bool isLit in new[] { false, true })
         {
-            foreach (var layer in Enum.GetValues<Depth>()) sceneryPictures[(layer, isLit)] = Prepare(isLit ? world : night, p => Scenery.DrawLayer(p, layer));
+            foreach (var layer in Enum.GetValues<Depth>())
+                sceneryPictures[(layer, isLit)] = Prepare(isLit ? world : night, p => Scenery.DrawLayer(p, layer, cloudTime: 0));
             sceneryPictures[(null, isLit)] = Prepare(world, p => DrawHill(p, isLit));
         }
 

@@ -30,10 +30,14 @@ internal sealed class SceneryLayer : Drawable
 
     private readonly PreparedPicture picture;
 
+    /// <summary>The clouds on this layer, or null if there are none.</summary>
+    private readonly CloudMover? clouds;
+
     private SceneryLayer(BackController back, Depth depth, float moreHeight, SKRect bounds)
     {
         (this.back, this.depth, this.moreHeight, SortingOrder) = (back, depth, moreHeight, (int)depth);
         picture = PaperPicture.Create(back.World, bounds, paper => Scenery.DrawLayer(paper, depth));
+        if (depth == Depth.Sky && World.Scenery.Clouds.Count > 0) clouds = new(World, bounds);
     }
 
     private PaperWorld World => back.World;
@@ -57,7 +61,11 @@ internal sealed class SceneryLayer : Drawable
         if (Stage.Renderer.IsShown) Prepare();
     }
 
-    protected override void OnDestroyed() => picture.Dispose();
+    protected override void OnDestroyed()
+    {
+        picture.Dispose();
+        clouds?.Dispose();
+    }
 
     protected override void Draw(SKCanvas canvas)
     {
@@ -67,6 +75,7 @@ internal sealed class SceneryLayer : Drawable
         using var paper = new Paper(canvas, World);
         World.Scenery.DrawBehind(paper, back.State, depth);
         picture.Draw(canvas);
+        clouds?.Draw(canvas, back.State.Time);
         World.Scenery.DrawInFront(paper, back.State, depth);
         back.DrawVisitors(paper, depth);
     }
@@ -109,5 +118,6 @@ internal sealed class SceneryLayer : Drawable
         float pixelsPerUnit = Stage.Screen.Height / Style.H;
         if (moreHeight > 0) pixelsPerUnit *= (HalfHeight + moreHeight) / (RoundCamera.I.AimSize + moreHeight);
         picture.Prepare(pixelsPerUnit * WidthScale);
+        clouds?.Prepare(pixelsPerUnit * WidthScale);
     }
 }
