@@ -9,7 +9,7 @@ public enum Depth
     Landmark,
 
     /// <summary>The outer sheets of the sky. Objects behind them are only visible through their openings.</summary>
-    Clouds,
+    OuterSky,
     Middle,
     Near,
     Nearest,

@@ -10,7 +10,7 @@ namespace Kelthorn.Look;
 public abstract class Scenery
 {
     /// <summary>
-    /// Number of <see cref="SkySheets"/> drawn behind the land. The remaining ones form the layer <see cref="Depth.Clouds"/>, in front of
+    /// Number of <see cref="SkySheets"/> drawn behind the land. The remaining ones form the layer <see cref="Depth.OuterSky"/>, in front of
     /// the landmark.
     /// </summary>
     public const int InnerSheets = 3;
@@ -189,7 +189,7 @@ public abstract class Scenery
                     DrawCloud(p, cloud, time);
             DrawInFrontOfClouds(p);
         }
-        else if (layer == Depth.Clouds)
+        else if (layer == Depth.OuterSky)
             DrawOpening(p, InnerSheets, s.SkySheets.Length);
         else
             foreach (Sheet sheet in s.GetLand().Where(sheet => sheet.Depth == layer))

@@ -133,7 +133,7 @@ internal sealed class Training : Scenery
             DrawPlaneAndDolls(p, m);
         if (layer == Depth.Landmark)
             Windmill(p, m);
-        if (layer == Depth.Clouds)
+        if (layer == Depth.OuterSky)
             Scissors(p, m);
         if (layer == Depth.Middle)
             DrawUncutTrees(p);

@@ -196,7 +196,7 @@ public sealed class SeasonFilm : Graphic
         new(null, Depth.Sky),                               // the lamp
         .. Enumerable.Range(0, Scenery.InnerSheets).Select(static sheet => new Step(sheet, Depth.Sky)),
         new(null, Depth.Far), new(null, Depth.Landmark),
-        .. Enumerable.Range(Scenery.InnerSheets, sheets - Scenery.InnerSheets).Select(static sheet => new Step(sheet, Depth.Clouds)),
+        .. Enumerable.Range(Scenery.InnerSheets, sheets - Scenery.InnerSheets).Select(static sheet => new Step(sheet, Depth.OuterSky)),
         new(null, Depth.Middle, Depth.Near), new(null, Depth.Nearest),
     ];
 

@@ -50,7 +50,7 @@ internal sealed class SceneryLayer : Drawable
         AddFar(back, Depth.Sky, 3, new(-80, -100, 2000, 1120));
         AddFar(back, Depth.Far, 10, new(-220, 400, 2140, 1160));
         AddFar(back, Depth.Landmark, 18, new(100, 200, 1820, 1180));
-        AddFar(back, Depth.Clouds, 6, new(-130, -180, 2050, 1140));
+        AddFar(back, Depth.OuterSky, 6, new(-130, -180, 2050, 1140));
         AddNear(back, Depth.Middle, 1.7f, 1035);
         AddNear(back, Depth.Near, 1.2f, 1085);
         AddNear(back, Depth.Nearest, 0.8f, 1200);
