@@ -51,7 +51,7 @@ internal static class Program
         catch (Exception error)
         {
             string text = StartTexts.GetMessage(error, new DesktopPlatform { DataFolder = arguments.DataFolder });
-            Window.ShowError(Host.DefaultTitle, text);
+            ErrorMessage.Show(Host.DefaultTitle, text);
             Console.Error.WriteLine(text);                  // last, because this fails if the terminal has been closed
             return 1;
         }

@@ -1,6 +1,5 @@
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
-using System.Text;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Morvek.Common;
@@ -25,9 +24,6 @@ internal sealed unsafe class Window : IDisposable
     /// </summary>
     private const int PollsUntilSettled = 30;
 
-    /// <summary>Maximum number of characters per line in a message box.</summary>
-    private const int MaxLineLength = 80;
-
     private readonly EventReader reader = new();
     private readonly List<InputEvent> inputEvents = [];
     private SDL_Window* window;
@@ -39,7 +35,7 @@ internal sealed unsafe class Window : IDisposable
     private (int Width, int Height) initialSize;
 
     /// <summary>Window size, in logical units, and state during the previous poll.</summary>
-    private ((int Width, int Height) Size, SDL_WindowFlags State) shapeAtLastPoll;
+    private ((int Width, int Height) Size, SDL_WindowFlags State) placementAtLastPoll;
 
     /// <summary>
     /// Window size chosen by the player, in logical units, or (0, 0) if there is none. Ignores maximised and full-screen states.
@@ -245,20 +241,6 @@ internal sealed unsafe class Window : IDisposable
         return CollectionsMarshal.AsSpan(inputEvents);
     }
 
-    /// <summary>Shows a fatal error in a message box. Also works if there is no game window.</summary>
-    public static void ShowError(string title, string text)
-    {
-        try
-        {
-            string message = OperatingSystem.IsLinux() ? Wrap(text) : text;
-            SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, message, null).OrLog();
-        }
-        catch (DllNotFoundException)
-        {
-            if (OperatingSystem.IsWindows()) WindowsMessageBox.Show(title, text);
-        }
-    }
-
     /// <summary>Switches on gamepad support. Call this after the first frame, because looking for gamepads takes a while.</summary>
     public static void EnableGamepads() => SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD).OrLog();
 
@@ -362,8 +344,8 @@ internal sealed unsafe class Window : IDisposable
     private void TrackPlacement()
     {
         var now = (GetLogicalSize(), SDL_GetWindowFlags(window) & SystemSizedStates);
-        pollsWithoutChange = now == shapeAtLastPoll ? pollsWithoutChange + 1 : 0;
-        shapeAtLastPoll = now;
+        pollsWithoutChange = now == placementAtLastPoll ? pollsWithoutChange + 1 : 0;
+        placementAtLastPoll = now;
         if (pollsWithoutChange == PollsUntilSettled && !IsMinimised) PlacementSettled?.Invoke(Placement);
     }
 
@@ -384,29 +366,6 @@ internal sealed unsafe class Window : IDisposable
         int width, height;
         SDL_GetWindowSize(window, &width, &height).OrThrow();
         return (width, height);
-    }
-
-    /// <summary>
-    /// Inserts line breaks into a string for a message box. The simplest message boxes on Linux don't wrap text themselves.
-    /// </summary>
-    private static string Wrap(string text)
-    {
-        var lines = new StringBuilder();
-        int column = 0;
-
-        foreach (string word in text.Replace("\n", " \n ").Split(' ', StringSplitOptions.RemoveEmptyEntries))
-        {
-            if (column > 0 && (word == "\n" || column + word.Length > MaxLineLength))
-            {
-                lines.Append('\n');
-                column = 0;
-            }
-            if (word == "\n") continue;
-            lines.Append(column > 0 ? " " : "").Append(word);
-            column += word.Length + 1;
-        }
-
-        return lines.ToString();
     }
 
     /// <summary>
