@@ -57,6 +57,7 @@ internal sealed class AdsStubUnit(AdsStubIntegration host, AdvertisementStub adv
     {
         host.Log(type == AdType.Reward ? "Loading Reward Video..." : "Load Interstitial.");
         yield return Wait.Seconds(MathF.Max(LoadDuration, AdErrors.LoadDelay(type)));
+
         isLoading = false;
         IsLoaded = !AdErrors.FailsToLoad(type);
         if (IsLoaded)

@@ -11,7 +11,7 @@ namespace Kelthorn.Level;
 public abstract class PaperDrawable : Drawable
 {
     /// <summary>
-    /// y coordinate of a water surface that hides everything below it, in world units. By default, there is no water.
+    /// y coordinate of the water surface, in world units. The part of the object below it is hidden. By default, there is no water.
     /// </summary>
     public float WaterSurface { get; set; } = float.NegativeInfinity;
 
@@ -27,9 +27,10 @@ public abstract class PaperDrawable : Drawable
     /// <param name="paper">Drawing surface, in canvas units. The origin is the object's position, and y points down.</param>
     protected abstract void Draw(Paper paper);
 
+    /// <summary>Clips the object at the water surface, which stays horizontal even if the object is rotated.</summary>
     private void HideBelowWater(SKCanvas canvas)
     {
-        const float margin = 1000;
+        const float margin = 1000;                          // larger than any object, in canvas units
         var world = LocalToWorld;
         var rotation = new SKMatrix(world.M11, -world.M21, 0, -world.M12, world.M22, 0, 0, 0, 1);
         if (!rotation.TryInvert(out var inverse)) return;

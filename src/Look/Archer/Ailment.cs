@@ -1,6 +1,8 @@
 namespace Kelthorn.Look;
 
-/// <summary>Visual status effect on an archer or object, such as fire or ice. Healing, poison and stars are only drawn on archers.</summary>
+/// <summary>
+/// Visual status effect on an archer or object, such as fire or ice. Healing, poison and stars are only drawn on archers.
+/// </summary>
 public enum Ailment
 {
     Burning,

@@ -24,8 +24,8 @@ public sealed class Ailments
     public IReadOnlyList<ActiveAilment> Active => activeAilments;
 
     /// <summary>
-    /// Adds an effect. Use the returned object to change its strength or to end it. If the same effect is already visible, the new one
-    /// continues at its strength.
+    /// Adds an effect. Use the returned object to change its strength or to end it. If the archer or object already has the same effect,
+    /// the new one continues at the current strength.
     /// </summary>
     /// <param name="kind">The effect to show.</param>
     /// <param name="seconds">

@@ -42,6 +42,9 @@ internal static class ArcherAilmentPainter
         }
     }
 
+    /// <summary>Whether small lightning bolts are visible on a charged archer or object. They come in short bursts.</summary>
+    public static bool IsCrackling(float time) => (int)(time / CrackleBeat) % 14 <= 4;
+
     /// <summary>
     /// Draws flames behind every part of the body. All red flames are drawn first, then the orange ones, then the pale cores, so that no
     /// flame hides another's core.
@@ -171,9 +174,6 @@ internal static class ArcherAilmentPainter
                 p.Outline(color, wide * b.HeadHeight, part);
     }
 
-    /// <summary>Whether small lightning bolts are visible on a charged archer or object. They come in short bursts.</summary>
-    internal static bool IsCrackling(float time) => (int)(time / CrackleBeat) % 14 <= 4;
-
     /// <summary>Draws short bursts of small lightning bolts that jump between joints. Each burst appears in a different place.</summary>
     private static void Crackle(Paper p, Body b, float time)
     {
@@ -188,8 +188,8 @@ internal static class ArcherAilmentPainter
     }
 
     /// <summary>
-    /// Draws the front or rear half of a ring of stars that circle over the head. The stars always face outwards, so they are too thin to be
-    /// seen where they change sides.
+    /// Draws the front or rear half of a ring of stars that circle over the head. The stars always face outwards, so they are edge-on and
+    /// invisible when they change sides.
     /// </summary>
     private static void Stars(Paper p, Body b, float strength, float time, bool front)
     {

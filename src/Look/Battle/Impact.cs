@@ -62,7 +62,7 @@ public static class Impact
         p.DrawElement(Element.Spark, size => Shape.Star(at, 7, 26 * size, 12 * size, seed * 29));
     }
 
-    /// <summary>Draws a thin ring of paper that spreads from an explosion. It gets thinner on the way until it disappears.</summary>
+    /// <summary>Draws a ring of paper that spreads from an explosion. The ring gets thinner and thinner until it disappears.</summary>
     public static void Wave(Paper p, SKPoint at, float radius, float progress)
     {
         float r = radius * OutQuad(progress), width = 9 * (1 - progress);

@@ -86,7 +86,10 @@ internal sealed class Castle : Scenery
         new(1480, 420, Fingers(26, (-60, 110), (-140, 70))),
     });
 
-    /// <summary>Returns a stack of long fingers. <paramref name="ends"/> contains the x coordinates of their ends, from top to bottom.</summary>
+    /// <summary>
+    /// Returns a cloud of long fingers, one above the other. <paramref name="ends"/> contains the x coordinates of their ends, from top to
+    /// bottom.
+    /// </summary>
     private static SKPath Fingers(float thick, params (float Left, float Right)[] ends) => Poly(40, [
         .. ends.SelectMany((end, i) => new[] { P(end.Right, i * thick), P(end.Right, (i + 1) * thick) }),
         .. ends.SelectMany((end, i) => new[] { P(end.Left, i * thick), P(end.Left, (i + 1) * thick) }).Reverse()]);

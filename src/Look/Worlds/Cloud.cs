@@ -12,7 +12,7 @@ public sealed record Cloud(float X, float Y, SKPath Outline)
     /// <summary>Speed to the right, per second. All clouds have the same speed, so they never catch up with each other.</summary>
     private const float Speed = 8;
 
-    /// <summary>Distance beyond the sides of the canvas where clouds disappear on the right and reappear on the left, out of sight.</summary>
+    /// <summary>How far outside the canvas clouds disappear on the right and reappear on the left.</summary>
     private const float Margin = 300;
 
     /// <summary>Returns the area that the cloud and its soft shadow cover at the given time in seconds.</summary>

@@ -4,8 +4,8 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// A flight of the volcano's dragon across the sky. It begins and ends behind the clouds beyond the screen edges, so players never see the
-/// dragon turn round. Times are in seconds. At 0, the dragon is about to appear.
+/// A flight of the volcano's dragon across the sky. It begins and ends beyond the screen edges, behind the outer sheets of the sky, so
+/// players never see the dragon turn round. Times are in seconds. At 0, the dragon is about to appear.
 /// </summary>
 /// <param name="Face">Flight direction: 1 for right, -1 for left.</param>
 /// <param name="Trick">Special move during this flight.</param>
@@ -44,7 +44,7 @@ public sealed record DragonFlight(int Face, DragonTrick Trick, float TrickX, flo
     /// <summary>Draws the dragon at a time during this flight.</summary>
     public void Draw(Paper p, float time)
     {
-        if (MathF.Abs(GetDistance(time)) < StartDistance + 140) // further away, the whole dragon is behind the clouds
+        if (MathF.Abs(GetDistance(time)) < StartDistance + 140) // further away, the sky sheets hide the whole dragon
             GetPose(time).Draw(p);
     }
 
@@ -71,7 +71,7 @@ public sealed record DragonFlight(int Face, DragonTrick Trick, float TrickX, flo
         var random = new Random(seed + 5 * number);         // with this factor, the dragon rarely repeats a move in its next flight
         var trick = (DragonTrick)random.Next(4);
         int side = random.Next(2) == 0 ? -1 : 1;            // of the volcano
-        float lowestY = trick == DragonTrick.Loop ? 690 : random.Next(530, 590); // a loop needs space below the clouds
+        float lowestY = trick == DragonTrick.Loop ? 690 : random.Next(530, 590); // a loop leads upwards, so it starts lower
         return new((seed + number) % 2 == 0 ? 1 : -1, trick, Style.W / 2 + side * random.Next(340, 460), lowestY);
     }
 
@@ -98,7 +98,7 @@ public sealed record DragonFlight(int Face, DragonTrick Trick, float TrickX, flo
     /// <summary>Returns the progress of the special move, from 0 to 1.</summary>
     private float GetTrickProgress(float time) => Math.Clamp((time - TrickMiddle) / TrickTime + 0.5f, 0, 1);
 
-    /// <summary>Returns a value that rises smoothly from 0 to 1 during the first half of a special move, and then falls back to 0.</summary>
+    /// <summary>Returns a value that rises smoothly from 0 to 1 during the first half of a special move and then falls back to 0.</summary>
     private static float GetTrickStrength(float progress) => MathF.Pow(MathF.Sin(MathF.PI * progress), 3);
 
     /// <summary>Returns the angle of a full turn in radians. The rotation speeds up and slows down gently.</summary>

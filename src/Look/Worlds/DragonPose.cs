@@ -95,7 +95,7 @@ internal sealed record DragonPose(SKPoint At, SKPoint Forward, int Face, float T
 
     /// <summary>Converts a point on the dragon to canvas coordinates. All distances are relative to <see cref="Size"/>.</summary>
     /// <param name="x">Distance from the chest along the body, towards the head.</param>
-    /// <param name="y">Distance from the middle of the body towards the belly. A roll moves this point round the body.</param>
+    /// <param name="y">Distance from the centre line of the body towards the belly. A roll moves this point round the body.</param>
     /// <param name="down">Further distance in the same direction, which a roll doesn't change.</param>
     private SKPoint On(float x, float y, float down = 0)
     {

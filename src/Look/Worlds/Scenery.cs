@@ -218,7 +218,7 @@ public abstract class Scenery
         float lampX = p.World.Lamp.X;
 
         p.Canvas.Save();
-        p.Canvas.Translate(lampX + (at.X - lampX) * GetStretch(p), at.Y); // stays at the same place between the stretched openings
+        p.Canvas.Translate(lampX + (at.X - lampX) * GetStretch(p), at.Y); // stays in the same place between the stretched openings
         p.Shadow(SkyShadow, tone + 1.5f, cloud.Outline);
         p.Fill(p.World.Tone(tone), cloud.Outline);
         s.DrawCloudDetails(p, tone, cloud.Outline);

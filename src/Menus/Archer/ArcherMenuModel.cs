@@ -156,7 +156,7 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
     }
 
     /// <summary>
-    /// Rotates the archer by an angle about the vertical axis, like a flat paper figure. If only the flag is shown, rotates the flag.
+    /// Rotates the archer by an angle about the vertical axis, like a flat paper figure. If only the flag is shown, rotates it instead.
     /// </summary>
     public void Rotate(float degrees)
     {

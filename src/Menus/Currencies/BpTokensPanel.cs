@@ -41,7 +41,7 @@ public sealed class BpTokensPanel : UIScript, ICurrencyPanel
 
     private static BattlePassProfile Profile => BattlePassProfile.Profile;
 
-    /// <summary>Creates a counter.</summary>
+    /// <summary>Creates a token counter.</summary>
     /// <param name="make">Factory for the controls.</param>
     /// <param name="parent">Parent of the counter.</param>
     /// <param name="isInTopBar">Whether the counter is in the top bar. Pass false for a counter at the bottom of a page.</param>

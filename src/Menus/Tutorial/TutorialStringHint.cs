@@ -58,6 +58,6 @@ internal sealed class TutorialStringHint : Graphic
             paper,
             new(dragStart.X, size.Y - dragStart.Y),
             new(fingerPosition.X, size.Y - fingerPosition.Y),
-            MinPullLength, hand.Progress, canShoot, 0, 0, Team.You);
+            MinPullLength, hand.Progress, canShoot, gripAngle: 0, stripeOffset: 0, Team.You);
     }
 }

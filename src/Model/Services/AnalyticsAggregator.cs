@@ -21,7 +21,7 @@ public sealed partial class AnalyticsAggregator : StrictSingleton<AnalyticsAggre
     /// <summary>The backend that records events, or null if nothing may be recorded at the moment.</summary>
     private static AnalyticsBackendIntegration? ActiveBackend => Exists && Instance.isEnabled ? Instance.backend : null;
 
-    /// <summary>Sets whether events and user properties are recorded. Initially, they are.</summary>
+    /// <summary>Sets whether events and user properties are recorded. By default, they are.</summary>
     public static void SetEnabled(bool enabled)
     {
         if (Exists) Instance.isEnabled = enabled;

@@ -35,7 +35,7 @@ internal static class HandSheet
         });
         DrawExample(2, 0, "Pulls", "closed, 20 high, along the way", static (b, at) =>
         {
-            DrawnString.Draw(b, at + P(130, -40), at + P(-60, 20), 36, 1, true, 0, 0, Team.You);
+            DrawnString.Draw(b, at + P(130, -40), at + P(-60, 20), 36, 1, canShoot: true, gripAngle: 0, stripeOffset: 0, Team.You);
             GuideHand.Draw(b, at + P(-60, 20), lift: GuideHand.DraggingLift, isClosed: true);
         });
         DrawExample(0, 1, "From above", "to what lies at the lower edge", static (b, at) =>

@@ -58,7 +58,7 @@ public class ArenaPageTest
         game.Stage.Run(1);
         Assert.That(Row.CurrentIndex, Is.EqualTo(ArenaNumbers.ToSlot(1)));
         OpenPageAs(12, 12, 60);
-        Assert.That(Row.CurrentIndex, Is.EqualTo(ArenaNumbers.ToSlot(3)), "on any other way, the page opens at the best arena");
+        Assert.That(Row.CurrentIndex, Is.EqualTo(ArenaNumbers.ToSlot(3)), "otherwise, the page opens at the best arena");
     }
 
     [Test]

@@ -7,8 +7,8 @@ using SkiaSharp;
 namespace Kelthorn.Arrows;
 
 /// <summary>
-/// Briefly shows an object as burning, frozen or electrified after a hit. The object's view must draw the object through
-/// <see cref="Draw"/>.
+/// Shows an object as burning, frozen, smoking or electrified for a few seconds after a hit. The object's view must draw the object
+/// through <see cref="Draw"/>.
 /// </summary>
 public sealed class VisualReactor : Script
 {

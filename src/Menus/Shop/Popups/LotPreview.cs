@@ -39,7 +39,7 @@ internal sealed class LotPreview : UIScript, IDraggable
     /// <summary>Draws the item facing the other way. Null if the normal image is mirrored instead.</summary>
     private Action<Paper, SKPoint, float>? drawReversed;
 
-    /// <summary>When the preview was opened, as a value of <see cref="Time.Now"/>. An emoji begins to move at this time.</summary>
+    /// <summary>When the item was shown, as a value of <see cref="Time.Now"/>. An emoji begins to move at this time.</summary>
     private float startTime;
 
     /// <summary>Rotation of the item around its vertical axis, in degrees. 0 shows the front and 180 the back.</summary>

@@ -209,7 +209,7 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
         if (!requestedLot.IsActive) return;
 
         var payment = requestedLot.Payment!.Value;
-        // Coins cost gems and gems cost coins, so an offer of one for the other would send the player in a circle.
+        // Coins cost gems and gems cost coins, so offering one for the other would send the player round in circles.
         bool sellsCurrency = requestedLot.LotContent is nameof(ResourceType.Coins) or nameof(ResourceType.Gems);
         if (sellsCurrency) CurrencyManager.I.ShowNotEnough(payment);
         else NotEnoughResPopup.Show(payment, requestedLot.Missing, () => OverlayPopupController.I.ShowPopup(Type, requestedLot));

@@ -78,7 +78,7 @@ public record ShopLot : IValidatable
     /// <summary>Raised after the player has bought or claimed any shop item.</summary>
     public static event Action<ShopLot>? AnyLotBought;
 
-    /// <summary>Whether another object describes the same item of the shop.</summary>
+    /// <summary>Whether another object describes the same shop item.</summary>
     public bool IsSameItem(ShopLot other) => Id == other.Id && Currency == other.Currency;
 
     public bool CanAfford() => Missing == 0;

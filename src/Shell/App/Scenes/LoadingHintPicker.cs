@@ -4,7 +4,9 @@ using Morvek.Common;
 
 namespace Kelthorn.App;
 
-/// <summary>Picks the hints shown while the game loads. Every hint is shown once before any is repeated.</summary>
+/// <summary>
+/// Picks the hints shown while the game loads. Every hint is shown once before any is repeated, except after <see cref="RepeatHint"/>.
+/// </summary>
 public static class LoadingHintPicker
 {
     public const int Count = 15;

@@ -34,7 +34,7 @@ public sealed class RewardCard : Graphic
     private PrizeCard.Face face;
     private Tween? turnTween, gainTween;
 
-    /// <summary>When the card has been turned over, as a value of <see cref="Time.Now"/>. An emoji begins to move at this time.</summary>
+    /// <summary>When the card finishes turning over, as a value of <see cref="Time.Now"/>. An emoji begins to move at this time.</summary>
     private float frontTime = float.NegativeInfinity;
 
     /// <summary>

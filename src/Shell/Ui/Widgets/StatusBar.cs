@@ -43,9 +43,9 @@ public sealed class StatusBar : SingleUIScript<StatusBar>
 
     protected override void Construct()
     {
-        fpsLabel = AddText(160, 100);                       // to the right of the hat in the left player's panel
-        adStatusLabel = AddText(260, 440);
-        rewardLabel = AddText(700, 200);
+        fpsLabel = AddText(x: 160, width: 100);             // to the right of the hat in the left player's panel
+        adStatusLabel = AddText(x: 260, width: 440);
+        rewardLabel = AddText(x: 700, width: 200);
         rewardLabel.Text = "Reward received";
         rewardLabel.Alpha = 0;
         fpsCounter.Refresh_Event += rate => fpsLabel.Text = $"FPS: {rate:0}";

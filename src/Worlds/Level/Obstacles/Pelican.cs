@@ -230,7 +230,7 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
             float surface = (Style.H - scenery.WaterSurface) / Style.WorldUnit;
             var position = Transform.Position;
 
-            // The bill touches the water first, and comes out first. When the pelican falls, it can be any other part.
+            // The bill enters the water first, and comes out first. If the pelican is falling, it can be any other part.
             float bill = Bird.isFalling ? -BillReach : BillReach * MathF.Sin(tilt);
             bool wasInWater = isInWater;
             isInWater = position.Y + bill < surface;
