@@ -54,6 +54,7 @@ public sealed class AimBar : Graphic
         start = hand = ToDrawing(at);
         this.team = team;
         this.facing = facing;
+        stripeDirection = facing;                           // applies if the player drags straight up or down
         pull = 0;
         isShown = true;
     }
