@@ -76,6 +76,17 @@ public class ShopScreenTest
     }
 
     [Test]
+    public void PlayersLearnThatTheyHaveTooFewCoinsOnPagesWithoutCounters()
+    {
+        UiController.ChangeScreen(BattlePassScreen.PageName);
+        SetCoinsAndGems(coins: 3000, gems: 0);
+        NotEnoughResPopup.Show(ResourceType.Gems, 5);
+        OverlayPopupController.I.ShowPopup(OverlayPopupType.PurchaseConfirm, ShopState.FindStall(PriceCurrency.Gems)!.GetLots()[^1]);
+        ClickGoldButton();
+        Assert.That(game.Stage.Stage.FindAll<Label>().Any(static label => label.Object.IsActive && label.Text.Contains("Not enough coins")));
+    }
+
+    [Test]
     public void TheCounterChangesIfThePlayerCannotAffordWhatThePopupSells()
     {
         SetCoinsAndGems(coins: 3000, gems: 145);

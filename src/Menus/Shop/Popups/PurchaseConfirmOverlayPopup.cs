@@ -205,10 +205,18 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
             StartRoutine(ShowPurchase(given));
             return;
         }
+
+        var payment = requestedLot.Payment!.Value;
+        if (requestedLot.IsActive && UiController.IsPageOpen(NotEnoughResPopup.PageName))
+        {
+            // Stay open, because the hint points at this popup's counter. Other counters are blurred or missing.
+            CurrencyManager.I.ShowNotEnough(payment);
+            return;
+        }
+
         Close();
         if (!requestedLot.IsActive) return;
 
-        var payment = requestedLot.Payment!.Value;
         // Coins cost gems and gems cost coins, so offering one for the other would send the player round in circles.
         bool sellsCurrency = requestedLot.LotContent is nameof(ResourceType.Coins) or nameof(ResourceType.Gems);
         if (sellsCurrency) CurrencyManager.I.ShowNotEnough(payment);
