@@ -8,6 +8,7 @@ using Kelthorn.Menus;
 using Kelthorn.Profile;
 using Kelthorn.Progression;
 using Kelthorn.Rewards;
+using Kelthorn.Shop;
 using Kelthorn.Ui;
 using Tamsel.UI;
 
@@ -46,14 +47,17 @@ public class ArenaPageTest
         Assert.That(Row.CurrentIndex, Is.EqualTo(ArenaNumbers.ToSlot(1)));
     }
 
-    [Test]
-    public void TheChosenArenaStaysInTheCentreWhileThePlayerVisitsTheQuiver()
+    [TestCase(QuiverScreen.PageName)]
+    [TestCase(ShopScreen.PageName)]
+    public void TheChosenArenaStaysInTheCentreWhileThePlayerVisitsAnotherPage(string page)
     {
         OpenPageAs(12, 12, 60);
         Row.ScrollToElement(ArenaNumbers.ToSlot(1));
         game.Stage.Run(1);
-        game.Stage.Click(UiController.GetPanel<TournamentScreenUI>(TournamentScreenUI.PageName)!.QuiverButton!, 2);
-        Assert.That(UiController.IsPageVisible(QuiverScreen.PageName));
+        if (page == ShopScreen.PageName) ShopScreen.GoTo(ResourceType.Coins);
+        else game.Stage.Click(UiController.GetPanel<TournamentScreenUI>(TournamentScreenUI.PageName)!.QuiverButton!);
+        game.Stage.Run(2);
+        Assert.That(UiController.IsPageVisible(page));
         Press(KeyCode.Escape);
         game.Stage.Run(1);
         Assert.That(Row.CurrentIndex, Is.EqualTo(ArenaNumbers.ToSlot(1)));

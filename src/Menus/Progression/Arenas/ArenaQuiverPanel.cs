@@ -80,12 +80,7 @@ public sealed class ArenaQuiverPanel : Script
         }
     }
 
-    /// <summary>Opens the quiver page. The chosen arena stays centred when the player comes back.</summary>
-    private static void GoToQuiver() => UITransitionEffect.I.PlayTransition(static () =>
-    {
-        TournamentScreenUI.SetSkipRefresh();
-        UiController.ChangeScreen(QuiverScreen.PageName);
-    });
+    private static void GoToQuiver() => UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(QuiverScreen.PageName));
 
     private sealed class Slot(QuiverSlotType kind, PaperSlot frame, Image picture, PaperBadge level)
     {

@@ -14,8 +14,8 @@ namespace Kelthorn.Progression;
 
 /// <summary>
 /// The arena page: a row of cards for training, the two-player mode and the arenas. The page takes on the colours of the centred card.
-/// After a battle, it opens at that battle's card. After a visit to the quiver or a cancelled search, the same card as before is centred.
-/// Otherwise, the page opens at the best arena that the player can enter.
+/// After a battle, it opens at that battle's card. If the player comes back from another page, such as the quiver, or cancels a search, the
+/// same card as before is centred. Otherwise, the page opens at the best arena that the player can enter.
 /// </summary>
 public sealed class TournamentScreenUI : UiScreen
 {
@@ -94,7 +94,7 @@ public sealed class TournamentScreenUI : UiScreen
         LevelUnlocks.GrantUnlocks();
 
         foreach (var panel in parts.Panels) panel.Refresh();
-        if (skipsRefresh)
+        if (skipsRefresh || UiController.IsGoingBack)
         {
             parts.Row.Settle();                             // the row may have been moving when the page closed
             ShowCard(parts.Row.CurrentIndex);

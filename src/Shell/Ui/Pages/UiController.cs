@@ -36,6 +36,12 @@ public sealed class UiController : Component
     /// <summary>The current scene's controller, or null if the scene has no pages.</summary>
     public static UiController? Instance => instance.Alive();
 
+    /// <summary>
+    /// Whether <see cref="BackScreen"/> is reopening screens at the moment. In <see cref="IUiScreen.OnOpen"/>, this means that the player
+    /// has come back to the screen.
+    /// </summary>
+    public static bool IsGoingBack { get; private set; }
+
     /// <summary>Registers a panel as a page. The name must be unique.</summary>
     public UiPage AddPage(string name, UiPanel panel, bool isPopup)
     {
@@ -167,7 +173,9 @@ public sealed class UiController : Component
         foreach (var screen in currentScreens) CloseScreen(screen);
         RefreshOpenPages();
         currentScreens = [.. former.Union(openPages.Select(p => p.Screen).OfType<IUiScreen>())];
+        IsGoingBack = true;
         foreach (var screen in currentScreens) OpenScreen(screen, "Back to screen");
+        IsGoingBack = false;
     }
 
     /// <summary>Returns the page with the given name. Logs an error and returns null if there is no such page.</summary>
