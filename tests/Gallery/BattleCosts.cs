@@ -113,7 +113,9 @@ internal static class BattleCosts
     {
         MenuScenes.StartAfterTutorial();
         stage.Run(4); // until the home page is shown
-        Profile.ProfileManager.Profile.OpenedMaps = [world];
+        var profile = Profile.ProfileManager.Profile;
+        profile.OpenedMaps = [world];
+        profile.NumOfPlayedBattles = 20;                    // a player's first battles take place in predefined levels
         BotMatch.Prepare(botLevel: 5);
         SceneLoader.LoadScene(SceneId.Round);
         stage.RunUntil(static () => RoundController.Exists);
